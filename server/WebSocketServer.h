@@ -1,0 +1,55 @@
+// The server's end of the WebSockets, on one thread. Whoever derives from Peer is made for each connection.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+struct lws;
+struct lws_context;
+
+class Peer {
+public:
+    virtual ~Peer() = default;
+    virtual void OnOpen() {}
+    virtual void OnBytes(std::string_view bytes) = 0;
+
+    void SendText(std::string text) { Send({std::move(text), true}); }
+    void SendBytes(std::string bytes) { Send({std::move(bytes), false}); }
+
+private:
+    friend class WebSocketServer;
+    struct Message {
+        std::string bytes;
+        bool isText;
+    };
+    void Send(Message message);
+
+    lws* socket = nullptr;
+    std::vector<Message> outgoing;
+};
+
+class WebSocketServer {
+public:
+    using MakePeer = std::function<std::unique_ptr<Peer>()>;
+
+    /// Port 0 takes a free one. Throws std::runtime_error when there is none.
+    WebSocketServer(const std::string& address, int port, MakePeer makePeer);
+    ~WebSocketServer();
+    WebSocketServer(const WebSocketServer&) = delete;
+
+    int Port() const { return port; }
+    /// Waits for what comes next and handles it.
+    void Serve();
+    /// Ends the wait; from any thread or signal handler.
+    void Wake();
+
+private:
+    static int OnEvent(lws* socket, int reason, void* session, void* in, std::size_t length);
+
+    MakePeer makePeer;
+    lws_context* context = nullptr;
+    int port = 0;
+};

@@ -1,0 +1,32 @@
+#include "core/typeParser.h"
+
+#include <algorithm>
+#include <string>
+
+namespace typeParser {
+namespace {
+
+/// Decimal numbers may group their digits: "1,250.5".
+template <class Number>
+std::optional<Number> ParseGrouped(std::string_view text) {
+    std::string digits(text);
+    std::erase(digits, ',');
+    return Parse<Number>(digits);
+}
+
+}  // namespace
+
+std::string_view Trim(std::string_view text) {
+    constexpr std::string_view space = " \t\r\n\v\f";
+    const std::size_t first = text.find_first_not_of(space);
+    return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(space) - first + 1);
+}
+
+int intParse(std::string_view s, int iDefault) { return s.empty() ? iDefault : Parse<int>(s).value_or(0); }
+float floatParse(std::string_view s, float fDefault) {
+    return s.empty() ? fDefault : ParseGrouped<float>(s).value_or(0);
+}
+double doubleParse(std::string_view s, double dDefault) { return ParseGrouped<double>(s).value_or(dDefault); }
+std::int64_t Int64Parse(std::string_view s, std::int64_t iDefault) { return Parse<std::int64_t>(s).value_or(iDefault); }
+
+}  // namespace typeParser

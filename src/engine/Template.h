@@ -1,0 +1,26 @@
+// Templates: node trees as XML, for layouts, models and scenes.
+//
+//     <node name="Boot" position="0 1 0" layer="GUI" active="false">
+//         <Game speed="3" target="Child/Button"/>     a component, by the name of its class, with its declared fields
+//         <label name="Title" text="Hello"/>          a kind of child: a node that comes with components
+//     </node>
+//
+// A mistake costs what it stands in, with one line that names file and line; the rest of the tree is made.
+#pragma once
+
+#include <initializer_list>
+#include <string>
+#include <string_view>
+
+#include "engine/Declaration.h"
+#include "engine/Node.h"
+
+namespace engine {
+
+/// Makes <element> a kind of node: it gets these components, and its attributes go to the first that declares them.
+void RegisterElement(std::string element, std::initializer_list<const ComponentType*> components);
+
+/// Reads content/PATH.xml into a new child of `parent`, named after the file; nothing when it is missing or no XML.
+Ref<Node> ReadTemplate(const std::string& path, Node& parent);
+
+}  // namespace engine

@@ -1,0 +1,384 @@
+#include "engine/World.h"
+
+#include "engine/Log.h"
+#include "engine/Template.h"
+
+namespace engine {
+namespace {
+
+World* theWorld = nullptr;
+
+/// After a longer stop the game goes on where it was, instead of leaping ahead.
+constexpr double longestFrame = 1.0 / 3;
+/// Repeats on real time that lie further back than this are left out.
+constexpr double longestCatchUp = 1.0;
+
+template <class List>
+void RemoveDestroyed(List& list) {
+    std::erase_if(list, [](const Component* component) { return component->IsDestroyed(); });
+}
+
+}  // namespace
+
+World& TheWorld() { return *theWorld; }
+
+World::World() {
+    if (theWorld) throw std::logic_error("one world at a time");
+    theWorld = this;
+    scene.reset(new Node);
+    scene->activeInScene = true;
+    templates.reset(new Node);
+}
+
+World::~World() {
+    for (const auto& root : scene->Children()) Destroy(root, 0);
+    Bury();
+    routines.clear();
+    templates.reset();
+    scene.reset();
+    theWorld = nullptr;
+}
+
+// ---- the frame
+
+void World::Frame(double seconds) {
+    ++clock.frame;
+    clock.realTime += seconds;
+    clock.realDelta = float(seconds);
+    const double delta = std::min(seconds, longestFrame) * clock.timeScale;
+    clock.time += delta;
+    clock.delta = float(delta);
+
+    RunFirstFrames();
+    RunFixedSteps();
+    RunPhase(Phase::Inbox);
+    RunPhase(Phase::Input);
+    RunPhase(Phase::Events);
+    perFrame.Run(&Component::PerFrame, "PerFrame");
+    RunPhase(Phase::Tweens);
+    RunRoutines();
+    RunCalls();
+    RunPhase(Phase::Clips);
+    lateFrame.Run(&Component::LateFrame, "LateFrame");
+    RunPhase(Phase::Drawing);
+    Bury();
+    if (!requestedScene.empty()) LoadRequestedScene();
+}
+
+void World::At(Phase phase, std::function<void()> function) { phases[int(phase)].push_back(std::move(function)); }
+
+void World::RunPhase(Phase phase) {
+    for (const auto& function : phases[int(phase)]) {
+        try {
+            function();
+        } catch (const std::exception& error) {
+            log::Error("a step of the frame failed: {}", error.what());
+        }
+    }
+}
+
+void World::RunFirstFrames() {
+    while (!dueFirstFrames.empty()) {
+        // What these add starts in the next round, still before any other step of the frame.
+        std::vector<Component*> round;
+        round.swap(dueFirstFrames);
+        std::sort(round.begin(), round.end(), [](auto* a, auto* b) { return a->serial < b->serial; });
+        for (Component* component : round) {
+            component->due = false;
+            if (component->IsDestroyed() || !component->active) continue;
+            component->started = true;
+            Guard(*component, "FirstFrame", [&] { component->FirstFrame(); });
+            component->running = component->active && !component->IsDestroyed();
+        }
+    }
+}
+
+void World::RunFixedSteps() {
+    fixedTime += clock.delta;
+    while (fixedTime >= clock.fixedDelta) {
+        fixedTime -= clock.fixedDelta;
+        fixedSteps.Run(&Component::FixedStep, "FixedStep");
+        RunPhase(Phase::Contacts);
+    }
+}
+
+void World::Steps::Add(Component& component) {
+    sorted = sorted && (components.empty() || components.back()->serial < component.serial);
+    components.push_back(&component);
+}
+
+void World::Steps::Run(void (Component::*hook)(), const char* name) {
+    if (!std::exchange(sorted, true)) {
+        std::sort(components.begin(), components.end(), [](auto* a, auto* b) { return a->serial < b->serial; });
+    }
+    // One handler around many calls: entering it again for each would cost as much as the call.
+    for (std::size_t i = 0; i < components.size(); ++i) {
+        try {
+            for (; i < components.size(); ++i) {
+                if (components[i]->running) (components[i]->*hook)();
+            }
+        } catch (...) {
+            ReportException(*components[i], name);
+        }
+    }
+}
+
+void World::RunRoutines() {
+    for (std::size_t i = 0; i < routines.size(); ++i) {
+        RunningRoutine& running = *routines[i];
+        if (!running.done && running.owner && running.steppedIn < clock.frame && running.due <= clock.time) Step(running);
+    }
+    std::erase_if(routines, [](const auto& running) { return running->done || !running->owner; });
+}
+
+void World::Step(RunningRoutine& running) {
+    running.steppedIn = clock.frame;
+    running.stepping = true;
+    const bool goesOn = running.routine.Step(running.progress);
+    running.stepping = false;
+    running.due = clock.time + running.progress.wait;
+    if (goesOn) return;
+    running.done = true;
+    if (running.progress.failure) {
+        Guard(*running.owner, "routine", [&] { std::rethrow_exception(running.progress.failure); });
+    }
+}
+
+void World::RunCalls() {
+    for (std::size_t i = 0, count = calls.size(); i < count; ++i) {
+        DelayedCall& call = calls[i];
+        if (call.scheduledIn == clock.frame) continue;
+        const double now = call.onRealTime ? clock.realTime : clock.time;
+        if (call.period > 0 && now - call.due > longestCatchUp) {
+            call.due += std::floor((now - call.due) / call.period) * call.period;
+        }
+        while (!call.done && call.due <= now && call.call) {
+            call.due += call.period;
+            call.done = call.period <= 0;
+            call.call.Call("delayed call");
+        }
+    }
+    std::erase_if(calls, [](const DelayedCall& call) { return call.done || !call.call; });
+
+    std::erase_if(delayedDestroys, [&](const DelayedDestroy& delayed) {
+        if (delayed.due > clock.time) return false;
+        Destroy(delayed.node, 0);
+        Destroy(delayed.component, 0);
+        return true;
+    });
+}
+
+// ---- hooks
+
+void World::Settle(Component& component) {
+    if (component.IsDestroyed()) return;
+    if (component.node.activeInScene && !component.created) {
+        component.created = true;
+        if (component.type->hasFixedStep) fixedSteps.Add(component);
+        if (component.type->hasPerFrame) perFrame.Add(component);
+        if (component.type->hasLateFrame) lateFrame.Add(component);
+        Guard(component, "Created", [&] { component.Created(); });
+    }
+    const bool active = component.created && component.enabled && component.node.activeInScene;
+    if (active == component.active || component.IsDestroyed()) return;
+    component.active = active;
+    component.running = active && component.started;
+    if (active && !component.started && !std::exchange(component.due, true)) dueFirstFrames.push_back(&component);
+    if (active) {
+        Guard(component, "Enabled", [&] { component.Enabled(); });
+    } else {
+        Guard(component, "Disabled", [&] { component.Disabled(); });
+    }
+}
+
+void World::Activate(const std::vector<Node*>& nodes) {
+    std::vector<Component*> changed;
+    for (Node* node : nodes) node->RefreshActive(changed);
+    // Nothing is freed before the end of the frame, so hooks may destroy and move what they like.
+    for (Component* component : changed) Settle(*component);
+}
+
+// ---- making and copying
+
+Node& World::CreateNode(std::string name, const Ref<Node>& parent) {
+    Node& above = parent ? *parent : *scene;
+    Node& node = *above.children.emplace_back(new Node);
+    node.name = std::move(name);
+    node.parent = &above;
+    node.activeInScene = above.activeInScene;
+    return node;
+}
+
+Ref<Node> World::Instantiate(const Ref<Node>& original, const Ref<Node>& parent) {
+    Node& copy = *CopyTrees({original}, parent ? *parent : *scene).front();
+    copy.name += "(Clone)";
+    copy.active = true;
+    Activate({&copy});
+    return copy;
+}
+
+std::vector<Node*> World::CopyTrees(const std::vector<Ref<Node>>& originals, Node& parent) {
+    Copies copies;
+    std::vector<Node*> made;
+    for (const Ref<Node>& original : originals) made.push_back(&CopyTree(*original, parent, copies));
+    for (const Ref<Node>& original : originals) CopyFields(*original, copies);
+    return made;
+}
+
+Node& World::CopyTree(const Node& original, Node& parent, Copies& copies) {
+    Node& copy = CreateNode(original.name, parent);
+    copies.Add(original, copy);
+    copy.activeInScene = false;  // until the whole tree stands
+    copy.active = original.active;
+    copy.tag = original.tag;
+    copy.layer = original.layer;
+    copy.localPosition = original.localPosition;
+    copy.localRotation = original.localRotation;
+    copy.localScale = original.localScale;
+    for (const auto& component : original.components) {
+        Component& copied = copy.AddComponent(*component->type);
+        copied.enabled = component->enabled;
+        copies.Add(*component, copied);
+    }
+    for (const auto& child : original.children) CopyTree(*child, copy, copies);
+    return copy;
+}
+
+void World::CopyFields(const Node& original, const Copies& copies) {
+    for (const auto& component : original.components) {
+        const Ref<Component> copy = copies.Of(Ref<Component>(*component));
+        for (const ComponentType::Field& field : component->type->fields) field.copy(*copy, *component, copies);
+    }
+    for (const auto& child : original.children) CopyFields(*child, copies);
+}
+
+Ref<Node> World::LoadTemplate(const std::string& path) {
+    const auto [entry, isNew] = loadedTemplates.try_emplace(path);
+    if (isNew) entry->second = ReadTemplate(path, *templates);
+    return entry->second;
+}
+
+// ---- the end of things
+
+void World::Destroy(const Ref<Node>& node, float seconds) {
+    if (!node) return;
+    if (seconds > 0) {
+        delayedDestroys.push_back({node, {}, clock.time + seconds});
+        return;
+    }
+    // Gone from its parent at once; the node itself still knows where it was.
+    auto& siblings = node->parent->children;
+    const auto own = std::find_if(siblings.begin(), siblings.end(), [&](const auto& child) { return child.get() == &*node; });
+    destroyedNodes.push_back(std::move(*own));
+    siblings.erase(own);
+    destroyedNodes.back()->MarkAllDestroyed();
+}
+
+void World::Destroy(const Ref<Component>& component, float seconds) {
+    if (!component) return;
+    if (seconds > 0) {
+        delayedDestroys.push_back({{}, component, clock.time + seconds});
+        return;
+    }
+    auto& siblings = component->node.components;
+    const auto own =
+        std::find_if(siblings.begin(), siblings.end(), [&](const auto& other) { return other.get() == &*component; });
+    destroyedComponents.push_back(std::move(*own));
+    siblings.erase(own);
+    destroyedComponents.back()->MarkDestroyed();
+    destroyedComponents.back()->running = false;
+}
+
+void World::Bury() {
+    if (destroyedNodes.empty() && destroyedComponents.empty()) return;
+    std::vector<std::unique_ptr<Node>> nodes;
+    std::vector<std::unique_ptr<Component>> components;
+    while (!destroyedNodes.empty() || !destroyedComponents.empty()) {
+        // A closing hook may destroy more; that goes in the same frame.
+        for (auto& component : std::exchange(destroyedComponents, {})) {
+            Close(*component);
+            components.push_back(std::move(component));
+        }
+        for (auto& node : std::exchange(destroyedNodes, {})) {
+            Close(*node);
+            nodes.push_back(std::move(node));
+        }
+    }
+    RemoveDestroyed(fixedSteps.components);
+    RemoveDestroyed(perFrame.components);
+    RemoveDestroyed(lateFrame.components);
+    RemoveDestroyed(dueFirstFrames);
+    std::erase_if(routines, [](const auto& running) { return !running->owner; });
+}
+
+void World::Close(Node& node) {
+    for (std::size_t i = 0; i < node.components.size(); ++i) Close(*node.components[i]);
+    for (std::size_t i = 0; i < node.children.size(); ++i) Close(*node.children[i]);
+}
+
+void World::Close(Component& component) {
+    if (std::exchange(component.active, false)) Guard(component, "Disabled", [&] { component.Disabled(); });
+    if (component.created) Guard(component, "Removed", [&] { component.Removed(); });
+}
+
+// ---- scenes
+
+void World::LoadRequestedScene() {
+    const std::string name = std::exchange(requestedScene, {});
+    const Ref<Node> original = LoadTemplate("Scenes/" + name);
+    if (!original) {
+        log::Error("there is no scene \"{}\"", name);
+        return;
+    }
+    std::vector<Ref<Component>> survivors;
+    for (const Ref<Node>& root : scene->Children()) {
+        if (!root->keptAcrossLoads) {
+            Destroy(root, 0);
+            continue;
+        }
+        for (Ref<Component>& component : root->GetAllBelow<Component>()) survivors.push_back(std::move(component));
+    }
+    Bury();
+    sceneName = name;
+    ++sceneLoads;
+    Activate(CopyTrees(original->Children(), *scene));
+    for (const Ref<Component>& survivor : survivors) {
+        if (survivor) Guard(*survivor, "SceneLoaded", [&] { survivor->SceneLoaded(); });
+    }
+    Bury();
+}
+
+void World::KeepAcrossLoads(const Ref<Node>& node) {
+    if (!node->Parent()) node->keptAcrossLoads = true;
+}
+
+// ---- searches
+
+Ref<Node> FindNode(std::string_view path) {
+    const std::string_view first = path.substr(0, path.find('/'));
+    for (const Ref<Node>& found : TheWorld().Scene().FindAll(first)) {
+        if (first.size() == path.size()) return found;
+        if (Ref<Node> below = found->At(path.substr(first.size() + 1)); below && below->IsActiveInScene()) return below;
+    }
+    return {};
+}
+
+std::vector<Ref<Node>> FindTagged(std::string_view tag) {
+    std::vector<Ref<Node>> found;
+    const auto search = [&](const auto& self, const Node& node) -> void {
+        for (const Ref<Node>& child : node.Children()) {
+            if (!child->IsActive()) continue;
+            if (child->tag == tag) found.push_back(child);
+            self(self, *child);
+        }
+    };
+    search(search, TheWorld().Scene());
+    return found;
+}
+
+Ref<Node> FirstTagged(std::string_view tag) {
+    const std::vector<Ref<Node>> all = FindTagged(tag);
+    return all.empty() ? Ref<Node>() : all.front();
+}
+
+}  // namespace engine

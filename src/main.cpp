@@ -1,0 +1,151 @@
+// The main loop: takes in what the player does, runs a frame, draws it, and waits for the next.
+#include <getopt.h>
+
+#include <chrono>
+#include <csignal>
+#include <thread>
+
+#include "console/Tour.h"
+#include "core/GameConfig.h"
+#include "engine/Application.h"
+#include "engine/Canvas.h"
+#include "engine/Content.h"
+#include "engine/Log.h"
+#include "engine/World.h"
+#include "net/Connection.h"
+#include "startup/Startup.h"
+#include "toolkit/Theme.h"
+#include "toolkit/Toolkit.h"
+#include "toolkit/UICamera.h"
+
+namespace {
+
+using Wall = std::chrono::steady_clock;
+
+struct Options {
+    bool isHeadless = false;
+    int frames = 0;  // 0: until the end
+    std::string tour, content = "content";
+};
+
+constexpr char help[] =
+    "./play [OPTIONS]\n"
+    "  --headless        without a window, as fast as it goes\n"
+    "  --frames N        end after N frames\n"
+    "  --tour FILE       play a script, then end; the exit code tells whether it passed\n"
+    "  --set KEY=VALUE   replace a setting of content/conf.txt for this run\n"
+    "  --content FOLDER  take another content folder\n";
+
+bool Read(int argc, char** argv, Options& options) {
+    constexpr option known[] = {{"headless", no_argument, nullptr, 'h'},     {"frames", required_argument, nullptr, 'f'},
+                                {"tour", required_argument, nullptr, 't'},   {"set", required_argument, nullptr, 's'},
+                                {"content", required_argument, nullptr, 'c'}, {"help", no_argument, nullptr, '?'},
+                                {}};
+    for (int found; (found = getopt_long(argc, argv, "", known, nullptr)) != -1;) {
+        const std::string value = optarg ? optarg : "";
+        switch (found) {
+            case 'h': options.isHeadless = true; break;
+            case 'f': options.frames = std::atoi(optarg); break;
+            case 't': options.tour = value; break;
+            case 'c': options.content = value; break;
+            case 's': GameConfig::Set(value.substr(0, value.find('=')), value.substr(value.find('=') + 1)); break;
+            default: std::fputs(help, stderr); return false;
+        }
+    }
+    return true;
+}
+
+/// The window, or the picture that a headless tour asks for.
+class Screen {
+public:
+    explicit Screen(bool isWindow) {
+        if (isWindow) canvas = std::make_unique<engine::Canvas>("Game", 1280, 720, true);
+    }
+
+    void ReadInput(engine::Input& input) {
+        if (!canvas) return;
+        if (!canvas->ReadInput(input)) engine::Quit();
+        engine::SetScreenSize(canvas->Size());
+    }
+
+    void Draw() {
+        if (!canvas) return;
+        Paint();
+        canvas->Present();
+    }
+
+    bool SavePicture(const std::filesystem::path& file) {
+        if (!canvas) canvas = std::make_unique<engine::Canvas>("Game", 1280, 720, false);
+        Paint();
+        return canvas->SavePicture(file);
+    }
+
+private:
+    void Paint() {
+        canvas->Clear(Theme::background);
+        for (const auto& camera : engine::TheWorld().Scene().GetAllBelow<UICamera>()) camera->Draw(*canvas);
+    }
+
+    std::unique_ptr<engine::Canvas> canvas;
+};
+
+int Run(const Options& options) {
+    engine::SetContentFolder(options.content);
+    engine::World world;
+    engine::Input input;
+    Screen screen(!options.isHeadless);
+    RegisterToolkit();
+    RegisterStartup();
+
+    world.At(engine::Phase::Inbox, net::HandleArrivals);
+    world.At(engine::Phase::Input, [&] {
+        for (const auto& camera : world.Scene().GetAllBelow<UICamera>()) camera->HandleTouches(input);
+        input.EndFrame();
+    });
+    world.At(engine::Phase::Drawing, [&] { screen.Draw(); });
+    world.LoadScene("Boot");
+    world.Frame(0);
+
+    engine::Ref<Tour> tour;
+    if (!options.tour.empty()) {
+        tour = engine::CreateNode("Tour")->Add<Tour>();
+        engine::KeepAcrossLoads(tour->node);
+        tour->Play(options.tour, input, [&](const std::filesystem::path& file) { return screen.SavePicture(file); });
+    }
+
+    auto last = Wall::now();
+    for (int frame = 0; !engine::IsQuitting() && (options.frames == 0 || frame < options.frames); ++frame) {
+        const std::chrono::duration<double> period(1.0 / world.clock.targetFrameRate);
+        double seconds = period.count();
+        if (options.isHeadless) {
+            // Faster than the wall, but not than a server that has yet to answer.
+            net::WaitForArrival(std::chrono::duration_cast<std::chrono::milliseconds>(period));
+        } else {
+            std::this_thread::sleep_until(last + std::chrono::duration_cast<Wall::duration>(period));
+            const auto now = Wall::now();
+            seconds = std::chrono::duration<double>(now - last).count();
+            last = now;
+        }
+        screen.ReadInput(input);
+        const int loads = world.SceneLoads();
+        world.Frame(seconds);
+        if (world.SceneLoads() != loads) last = Wall::now();  // loading takes no game time
+        if (tour && tour->Result() != Tour::State::Running) engine::Quit();
+    }
+    return tour && tour->Result() != Tour::State::Passed ? 1 : 0;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    Options options;
+    if (!Read(argc, argv, options)) return 2;
+    std::signal(SIGTERM, [](int) { engine::Quit(); });
+    std::signal(SIGINT, [](int) { engine::Quit(); });
+    try {
+        return Run(options);
+    } catch (const std::exception& error) {
+        engine::log::Error("the game can't run: {}", error.what());
+        return 1;
+    }
+}

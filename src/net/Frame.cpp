@@ -1,0 +1,93 @@
+#include "net/Frame.h"
+
+#include <algorithm>
+
+#include "engine/Log.h"
+
+namespace net {
+namespace {
+
+constexpr char magicA = '\xBE', magicB = '\xEF';
+constexpr std::size_t headerLength = 7;
+/// A longer frame is no frame: its length comes from stray bytes.
+constexpr std::uint32_t longestBody = 64u << 20;
+
+template <class Number>
+void Write(std::string& bytes, Number number) {
+    for (std::size_t i = 0; i < sizeof number; ++i) bytes += char(number >> 8 * i & 0xFF);
+}
+
+/// Bytes that are missing count as zero.
+template <class Number>
+Number Take(std::string_view& bytes) {
+    Number number = 0;
+    const std::size_t length = std::min(sizeof number, bytes.size());
+    for (std::size_t i = 0; i < length; ++i) number |= Number(Number(std::uint8_t(bytes[i])) << 8 * i);
+    bytes.remove_prefix(length);
+    return number;
+}
+
+}  // namespace
+
+std::string ToBytes(const Frame& frame) {
+    std::string body{char(frame.type)};
+    Write(body, frame.index);
+    if (frame.type == Frame::Type::Request) {
+        Write(body, std::uint16_t(frame.service.size()));
+        body += frame.service;
+    }
+    body += frame.record;
+    std::string bytes{magicA, magicB};
+    Write(bytes, std::uint32_t(body.size()));
+    return bytes + body;
+}
+
+void FrameReader::Add(std::string_view bytes, std::vector<Frame>& frames) {
+    while (!bytes.empty()) {
+        if (header.size() == headerLength) {
+            const std::size_t taken = std::min<std::size_t>(bodyLength - body.size(), bytes.size());
+            body.append(bytes.substr(0, taken));
+            bytes.remove_prefix(taken);
+        } else {
+            header += bytes.front();
+            bytes.remove_prefix(1);
+            if (header[0] != magicA) {
+                engine::log::Error("ReadPacketHeader failed a!");
+                header.clear();
+            } else if (header.size() >= 2 && header[1] != magicB) {
+                engine::log::Error("ReadPacketHeader failed b!");
+                header.clear();
+            } else if (header.size() == headerLength) {
+                std::string_view length = std::string_view(header).substr(2, 4);
+                bodyLength = Take<std::uint32_t>(length) - 1;
+                if (bodyLength > longestBody) {
+                    engine::log::Error("a frame of an impossible length was skipped");
+                    header.clear();
+                }
+            }
+        }
+        if (header.size() == headerLength && body.size() == bodyLength) Complete(frames);
+    }
+}
+
+void FrameReader::Complete(std::vector<Frame>& frames) {
+    Frame frame;
+    frame.type = Frame::Type(header.back());
+    std::string_view rest = body;
+    frame.index = Take<std::uint32_t>(rest);
+    if (frame.type == Frame::Type::Request) {
+        const std::size_t length = std::min<std::size_t>(Take<std::uint16_t>(rest), rest.size());
+        frame.service = rest.substr(0, length);
+        rest.remove_prefix(length);
+    }
+    frame.record = rest;
+    header.clear();
+    body.clear();
+    if (frame.type < Frame::Type::Request || frame.type > Frame::Type::Push) {
+        engine::log::Warning("Packet.Process: Unknown Packet");
+        return;
+    }
+    frames.push_back(std::move(frame));
+}
+
+}  // namespace net

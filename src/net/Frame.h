@@ -1,0 +1,37 @@
+// The frames in which calls, replies and pushes travel, in both directions:
+//
+//     BE EF | length of the rest, 4 bytes, low first | type | index or push id, 4 bytes | (service name) | record
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace net {
+
+struct Frame {
+    enum class Type : std::uint8_t { Request = 1, Result = 2, Push = 3 };
+
+    Type type{};
+    std::uint32_t index = 0;  // of the request that a result answers; the id of a push
+    std::string service;      // of a request
+    std::string record;
+};
+
+std::string ToBytes(const Frame& frame);
+
+/// Cuts a stream of bytes into frames, wherever its pieces end. After stray bytes it finds the next frame.
+class FrameReader {
+public:
+    void Add(std::string_view bytes, std::vector<Frame>& frames);
+
+private:
+    void Complete(std::vector<Frame>& frames);
+
+    std::string header;  // up to 7 bytes
+    std::string body;
+    std::uint32_t bodyLength = 0;
+};
+
+}  // namespace net

@@ -1,0 +1,27 @@
+#include "startup/Game.h"
+
+#include "core/Factory_UI.h"
+#include "core/GameConfig.h"
+#include "core/InitValueDefs.h"
+#include "core/MonoInstancePool.h"
+#include "core/UEventUpdater.h"
+#include "engine/Layers.h"
+#include "ui/framework/UI_Base.h"
+
+void Game::FirstFrame() {
+    GameConfig::Init();
+    InitValueDefs::Init();
+    engine::KeepAcrossLoads(node);
+    engine::LoadScene("LV_Login_01");
+    MonoInstancePool::getInstance<UEventUpdater>(true);
+}
+
+void Game::SceneLoaded() {
+    if (!UI_ParentObj::Instance()) {
+        const engine::Ref<engine::Node> root = engine::CreateNode("UIParent");
+        root->layer = engine::Layer("GUI");
+        root->localPosition = {1000, 1000, 1000};
+        root->Add<UI_ParentObj>();
+    }
+    Factory_UI::CreateUI(E_UILOGIN);
+}

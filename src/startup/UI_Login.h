@@ -1,0 +1,13 @@
+// The login screen.
+#pragma once
+
+#include "ui/framework/UI_Base.h"
+
+class UI_Login : public UI_Base {
+public:
+    void FirstFrame() override;
+
+private:
+    void OnEnterGame();
+    void OnConnected();
+};

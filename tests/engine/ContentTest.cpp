@@ -1,0 +1,123 @@
+// Templates, scenes and other content files.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "LogCapture.h"
+#include "engine/Content.h"
+#include "engine/Template.h"
+#include "engine/World.h"
+
+using namespace engine;
+
+namespace {
+
+std::vector<std::string> loads;
+
+class Lamp : public Behaviour {
+public:
+    static void Declare(Declaration& declare) {
+        declare.Field("power", &Lamp::power);
+        declare.Field("color", &Lamp::color);
+        declare.Field("next", &Lamp::next);
+        declare.Field("all", &Lamp::all);
+    }
+    void Created() override { loads.push_back(node.name + " created"); }
+    void SceneLoaded() override { loads.push_back(node.name + " loaded"); }
+    void Removed() override { loads.push_back(node.name + " removed"); }
+
+    float power = 1;
+    Color color;
+    Ref<Lamp> next;
+    std::vector<Ref<Node>> all;
+};
+
+class ContentFiles : public testing::Test {
+protected:
+    void SetUp() override {
+        RegisterComponents({&TypeOf<Lamp>()});
+        RegisterElement("lamp", {&TypeOf<Lamp>()});
+        std::filesystem::create_directories(folder / "Scenes");
+        SetContentFolder(folder);
+        loads.clear();
+    }
+    void TearDown() override { std::filesystem::remove_all(folder); }
+    void Write(const std::string& name, const std::string& text) { std::ofstream(folder / name) << text; }
+
+    std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / ("content" + std::to_string(getpid()));
+    World world;
+};
+
+TEST_F(ContentFiles, ATemplateCarriesComponentsWithFieldsAndReferences) {
+    Write("street.xml", R"(<node tag="Street">
+        <lamp name="first" power="2.5" color="ff8000" next="second" all="first second"/>
+        <node name="second" position="1 2 3" active="false"><Lamp power="4"/></node>
+    </node>)");
+    const Ref<Node> street = Instantiate(LoadTemplate("street"));
+    EXPECT_EQ(street->name, "street(Clone)");
+    EXPECT_EQ(street->tag, "Street");
+    const Ref<Lamp> lamp = street->At("first")->Get<Lamp>();
+    EXPECT_EQ(lamp->power, 2.5f);
+    EXPECT_EQ(lamp->color.b, 0);
+    EXPECT_EQ(lamp->next, street->At("second")->Get<Lamp>());
+    EXPECT_EQ(lamp->next->power, 4);
+    ASSERT_EQ(lamp->all.size(), 2u);
+    EXPECT_EQ(lamp->all[1]->localPosition, (Vector3{1, 2, 3}));
+    EXPECT_EQ(loads, std::vector<std::string>{"first created"});
+}
+
+TEST_F(ContentFiles, AMistakeIsToldWithFileAndLineAndCostsOnlyItself) {
+    const LogCapture log;
+    Write("bad.xml", "<node>\n<lamp name='a' power='much'/>\n<lump/>\n<lamp name='b' next='nobody' glow='1'/>\n</node>");
+    Write("torn.xml", "<node>\n<lamp\n</node>");
+    EXPECT_EQ(Instantiate(LoadTemplate("bad"))->ChildCount(), 3);
+    EXPECT_TRUE(log.Has("bad.xml:2: <lamp> can't have power=\"much\""));
+    EXPECT_TRUE(log.Has("bad.xml:3: unknown element <lump>"));
+    EXPECT_TRUE(log.Has("bad.xml:4: <lamp> can't have next=\"nobody\""));
+    EXPECT_TRUE(log.Has("bad.xml:4: <lamp> can't have glow=\"1\""));
+    EXPECT_FALSE(LoadTemplate("torn"));
+    EXPECT_TRUE(log.Has("torn.xml:"));
+    EXPECT_FALSE(LoadTemplate("missing"));
+    EXPECT_EQ(log.Lines().size(), 5u);
+}
+
+TEST_F(ContentFiles, PathsStayInsideTheContentFolder) {
+    Write("conf.txt", "lang = enus");
+    EXPECT_EQ(ContentText("conf"), "lang = enus");
+    EXPECT_FALSE(ContentText("nothing"));
+    const std::string outside = "../" + folder.filename().string() + "/conf";
+    for (const std::string& path : {outside, "Scenes/../" + outside, (folder / "conf").string(), std::string()}) {
+        EXPECT_FALSE(ContentText(path)) << path;
+    }
+}
+
+TEST_F(ContentFiles, ASceneLoadHappensAfterTheFrameAndOnlyKeptRootsSurvive) {
+    Write("Scenes/city.xml", "<scene><lamp name='gate' next='inn'/><node name='square'><lamp name='inn'/></node></scene>");
+    const Ref<Node> boot = CreateNode("boot"), old = CreateNode("old");
+    boot->Add<Lamp>();
+    old->Add<Lamp>();
+    const Ref<Node> child = CreateNode("child", old);
+    KeepAcrossLoads(boot);
+    KeepAcrossLoads(child);
+    loads.clear();
+    LoadScene("nowhere");
+    LoadScene("city");
+    EXPECT_TRUE(old);
+    world.Frame(0.1);
+    EXPECT_EQ(loads, (std::vector<std::string>{"old removed", "gate created", "inn created", "boot loaded"}));
+    EXPECT_EQ(world.SceneName(), "city");
+    EXPECT_FALSE(old || child);
+    EXPECT_EQ(FindNode("gate")->Get<Lamp>()->next->node.name, "inn");
+}
+
+TEST_F(ContentFiles, AMissingSceneLeavesTheGameWhereItIs) {
+    const LogCapture log;
+    const Ref<Node> here = CreateNode("here");
+    LoadScene("nowhere");
+    world.Frame(0.1);
+    EXPECT_TRUE(here);
+    EXPECT_TRUE(log.Has("there is no scene \"nowhere\""));
+}
+
+}  // namespace

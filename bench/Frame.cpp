@@ -29,7 +29,9 @@ void PlainLoop(benchmark::State& state) {
         for (engine::Component* component : crowd.components) component->PerFrame();
     }
 }
-BENCHMARK(PlainLoop)->Name("10,000 nodes with 3 components: plain loop of virtual calls")->Unit(benchmark::kMicrosecond);
+BENCHMARK(PlainLoop)
+    ->Name("10,000 nodes with 3 components: plain loop of virtual calls")
+    ->Unit(benchmark::kMicrosecond);
 
 void WholeFrame(benchmark::State& state) {
     Crowd crowd;

@@ -23,9 +23,12 @@ WebSocketServer::WebSocketServer(const std::string& address, int wantedPort, Mak
     : makePeer(std::move(makePeer)) {
     lws_set_log_level(LLL_ERR, [](int, const char* line) { engine::log::Warning("socket: {}", line); });
     static const lws_protocols protocols[] = {
-        {"game", [](lws* socket, lws_callback_reasons reason, void* session, void* in, std::size_t length) {
+        {"game",
+         [](lws* socket, lws_callback_reasons reason, void* session, void* in, std::size_t length) {
              return OnEvent(socket, int(reason), session, in, length);
-         }, sizeof(Session), 65536, 0, nullptr, 0}, {}};
+         },
+         sizeof(Session), 65536, 0, nullptr, 0},
+        {}};
     lws_context_creation_info info{};
     info.port = wantedPort;
     info.iface = address.c_str();

@@ -37,19 +37,34 @@ constexpr char help[] =
     "  --content FOLDER  take another content folder\n";
 
 bool Read(int argc, char** argv, Options& options) {
-    constexpr option known[] = {{"headless", no_argument, nullptr, 'h'},     {"frames", required_argument, nullptr, 'f'},
-                                {"tour", required_argument, nullptr, 't'},   {"set", required_argument, nullptr, 's'},
-                                {"content", required_argument, nullptr, 'c'}, {"help", no_argument, nullptr, '?'},
+    constexpr option known[] = {{"headless", no_argument, nullptr, 'h'},
+                                {"frames", required_argument, nullptr, 'f'},
+                                {"tour", required_argument, nullptr, 't'},
+                                {"set", required_argument, nullptr, 's'},
+                                {"content", required_argument, nullptr, 'c'},
+                                {"help", no_argument, nullptr, '?'},
                                 {}};
     for (int found; (found = getopt_long(argc, argv, "", known, nullptr)) != -1;) {
         const std::string value = optarg ? optarg : "";
         switch (found) {
-            case 'h': options.isHeadless = true; break;
-            case 'f': options.frames = std::atoi(optarg); break;
-            case 't': options.tour = value; break;
-            case 'c': options.content = value; break;
-            case 's': GameConfig::Set(value.substr(0, value.find('=')), value.substr(value.find('=') + 1)); break;
-            default: std::fputs(help, stderr); return false;
+            case 'h':
+                options.isHeadless = true;
+                break;
+            case 'f':
+                options.frames = std::atoi(optarg);
+                break;
+            case 't':
+                options.tour = value;
+                break;
+            case 'c':
+                options.content = value;
+                break;
+            case 's':
+                GameConfig::Set(value.substr(0, value.find('=')), value.substr(value.find('=') + 1));
+                break;
+            default:
+                std::fputs(help, stderr);
+                return false;
         }
     }
     return true;

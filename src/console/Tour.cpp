@@ -18,7 +18,8 @@ constexpr double longestStep = 10;
 /// The node of that name in the open screen of that layout.
 Ref<Node> FindIn(const std::string& screen, const std::string& name) {
     const Ref<Node> root = engine::FindNode("UIParent/" + screen + "(Clone)");
-    return root ? root->Find(name) : nullptr;
+    const Ref<engine::Behaviour> code = root ? root->Get<engine::Behaviour>() : nullptr;
+    return code && code->HadFirstFrame() ? root->Find(name) : nullptr;
 }
 
 std::string TextOf(const Node& node) {
@@ -60,7 +61,8 @@ engine::Routine Tour::PlaySteps() {
         const double latest = engine::Time().realTime + longestStep;
         while (!Try(step)) {
             if (engine::Time().realTime > latest) {
-                engine::log::Error("the tour failed in line {}: {} {}", step.line, step.command, fmt::join(step.words, " "));
+                engine::log::Error("the tour failed in line {}: {} {}", step.line, step.command,
+                                   fmt::join(step.words, " "));
                 PrintTree(engine::TheWorld().Scene());
                 state = State::Failed;
                 co_return;
@@ -84,7 +86,7 @@ bool Tour::Try(const Step& step) {
         if (awaitedEvent != word(0)) {
             awaitedEvent = word(0);
             isEventHere = false;
-            EventListener::Instance().RegistEventListener(awaitedEvent, ::OnEvent(*this, &Tour::OnEvent));
+            EventListener::Instance().RegistEventListener(awaitedEvent, BindEvent(*this, &Tour::OnEvent));
         }
         return isEventHere;
     }
@@ -96,12 +98,14 @@ bool Tour::Try(const Step& step) {
     return false;
 }
 
-/// Presses where the node is, so that whatever lies over it gets the touch instead.
+/// Taps where the node is, as soon as nothing lies over it.
 bool Tour::Click(const std::string& screen, const std::string& name) {
     const Ref<Node> node = FindIn(screen, name);
     const Ref<Node> cameraNode = engine::FindNode("2DCamera");
     if (!node || !cameraNode) return false;
-    const engine::Vector2 place = cameraNode->Get<UICamera>()->PlaceOf(*node);
+    const Ref<UICamera> camera = cameraNode->Get<UICamera>();
+    const engine::Vector2 place = camera->PlaceOf(*node);
+    if (camera->Hit(place) != node) return false;
     input->Press(0, place);
     input->Release(0);
     return true;

@@ -2,7 +2,7 @@
 //
 //     wait SCREEN NODE            until the screen shows that node
 //     event NAME                  until that event is handed out
-//     click SCREEN NODE
+//     click SCREEN NODE           as soon as nothing lies over it
 //     check SCREEN NODE = TEXT    until the first label there reads so
 //     picture FILE                saves what the window shows
 //     print                       the tree of nodes

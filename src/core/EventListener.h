@@ -31,27 +31,28 @@ void ReportEventMismatch(const engine::Component& target, const EventBase& event
 /// The function takes nothing, the event itself, a record derived from it, or the event's value. An event with another
 /// kind of value is logged and passed over.
 template <class T, class U, class R, class... P>
-EventCallback OnEvent(T& target, R (U::*method)(P...)) {
+EventCallback BindEvent(T& target, R (U::*method)(P...)) {
     static_assert(sizeof...(P) <= 1);
-    return {target, engine::IdOf(method), [method](engine::Component& component, const EventBase& event) {
-                U& self = static_cast<U&>(component);
-                if constexpr (sizeof...(P) == 0) {
-                    (self.*method)();
-                } else {
-                    using Wanted = std::remove_cvref_t<std::tuple_element_t<0, std::tuple<P...>>>;
-                    const Wanted* value = nullptr;
-                    if constexpr (std::is_base_of_v<EventBase, Wanted>) {
-                        value = dynamic_cast<const Wanted*>(&event);
-                    } else {
-                        value = std::any_cast<Wanted>(&event.eventValue);
-                    }
-                    if (value) {
-                        (self.*method)(*value);
-                    } else {
-                        ReportEventMismatch(component, event);
-                    }
-                }
-            }};
+    const auto call = [method](engine::Component& component, const EventBase& event) {
+        U& self = static_cast<U&>(component);
+        if constexpr (sizeof...(P) == 0) {
+            (self.*method)();
+        } else {
+            using Wanted = std::remove_cvref_t<std::tuple_element_t<0, std::tuple<P...>>>;
+            const Wanted* value = nullptr;
+            if constexpr (std::is_base_of_v<EventBase, Wanted>) {
+                value = dynamic_cast<const Wanted*>(&event);
+            } else {
+                value = std::any_cast<Wanted>(&event.eventValue);
+            }
+            if (value) {
+                (self.*method)(*value);
+            } else {
+                ReportEventMismatch(component, event);
+            }
+        }
+    };
+    return EventCallback::Custom(target, engine::IdOf(method), call);
 }
 
 class EventListener {
@@ -65,7 +66,7 @@ public:
     /// An event that nobody ever registered for is dropped.
     void DispatchEvent(const std::string& eventName, std::any eventValue = {});
     template <class Event>
-        requires std::is_base_of_v<EventBase, Event>
+    requires std::is_base_of_v<EventBase, Event>
     void DispatchEvent(Event eventInstance) {
         if (eventInstance.sEventName.empty()) eventInstance.sEventName = engine::ClassName(typeid(Event));
         Queue(std::make_unique<Event>(std::move(eventInstance)));

@@ -98,9 +98,8 @@ void Set(const std::string& key, std::string value) { dataGiven[key] = std::move
 void Init() {
     const auto text = engine::ContentText("conf");
     if (!text) throw std::runtime_error("content/conf.txt is missing");
-    Read(*text, dataLocal, [](const std::string& key) {
-        throw std::runtime_error(fmt::format("conf.txt has \"{}\" twice", key));
-    });
+    Read(*text, dataLocal,
+         [](const std::string& key) { throw std::runtime_error(fmt::format("conf.txt has \"{}\" twice", key)); });
     for (const auto& [key, value] : dataGiven) dataLocal[key] = value;
     lang = Get("lang");
     cdnUrl = Get("cdn");
@@ -149,7 +148,8 @@ void ParseServerList(std::string_view text) {
         const std::size_t comma = entry.find(',');
         if (comma == entry.npos || entry.find(',', comma + 1) != entry.npos) return;
         const std::string name(entry.substr(0, comma)), address(entry.substr(comma + 1));
-        const auto known = std::find_if(serverList.begin(), serverList.end(), [&](const auto& s) { return s.first == name; });
+        const auto known =
+            std::find_if(serverList.begin(), serverList.end(), [&](const auto& s) { return s.first == name; });
         if (known == serverList.end()) serverList.emplace_back(name, address);
     });
 }
@@ -183,8 +183,8 @@ std::string GetCDNPath() {
     constexpr const char* folders[] = {"test", "dev", "prd"};
     std::string partner = GetPartnerName(partnerID);
     std::transform(partner.begin(), partner.end(), partner.begin(), [](unsigned char c) { return std::tolower(c); });
-    return fmt::format("{}{}{}/android/v{}/{}/{}/{}/", cdnUrl, cdnUrl.ends_with('/') ? "" : "/", folders[int(deployment)],
-                       GetClientVersion(), partner, fixedChannel, gameId);
+    return fmt::format("{}{}{}/android/v{}/{}/{}/{}/", cdnUrl, cdnUrl.ends_with('/') ? "" : "/",
+                       folders[int(deployment)], GetClientVersion(), partner, fixedChannel, gameId);
 }
 
 }  // namespace GameConfig

@@ -20,7 +20,20 @@ enum class ESdk { NULL_ = 0, QUICK = 1, PONDRA = 2, KORVU = 3 };
 
 /// Who distributes the client. Each has a folder of its own on the content server, with its name in lower case.
 enum class EPartnerID {
-    Test, Direct, Harbor, Lantern, Meadow, Orchard, Pine, Quarry, River, Summit, Tower, AppStore, Valley, Willow
+    Test,
+    Direct,
+    Harbor,
+    Lantern,
+    Meadow,
+    Orchard,
+    Pine,
+    Quarry,
+    River,
+    Summit,
+    Tower,
+    AppStore,
+    Valley,
+    Willow
 };
 std::string GetPartnerName(EPartnerID partner);
 

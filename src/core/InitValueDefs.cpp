@@ -13,8 +13,9 @@ constexpr struct {
     int& price;
     int usual, edition201;
 } prices[] = {
-    {RandomShopRefreshPrice, 10, 200}, {cReviveCost, 60, 1000},           {cBuyEnergyCost, 40, 1000},
-    {cRestoreInBattleCost, 10, 200},   {cPayLotteryRefreshCost, 50, 1000}, {cGoldMineCost, 100, 2000},
+    {RandomShopRefreshPrice, 10, 200},  {cReviveCost, 60, 1000},
+    {cBuyEnergyCost, 40, 1000},         {cRestoreInBattleCost, 10, 200},
+    {cPayLotteryRefreshCost, 50, 1000}, {cGoldMineCost, 100, 2000},
     {cDiamondAstralCost, 200, 4000},
 };
 

@@ -41,8 +41,7 @@ public:
     Binding() = default;
 
     template <class T, class U, class R, class... P, class... Values>
-        requires std::derived_from<T, U>
-    Binding(T& target, R (U::*method)(P...), Values... values)
+    requires std::derived_from<T, U> Binding(T& target, R (U::*method)(P...), Values... values)
         : target(target), method(IdOf(method)), call([method, values...](Component& component, Arguments... arguments) {
               U& self = static_cast<U&>(component);
               if constexpr (std::is_invocable_v<decltype(method), U&, const Values&..., Arguments...>) {
@@ -52,16 +51,21 @@ public:
               }
           }) {}
 
-    /// For callers that must fit the arguments to the function themselves.
-    Binding(Ref<Component> target, MethodId method, std::function<void(Component&, Arguments...)> call)
-        : target(std::move(target)), method(method), call(std::move(call)) {}
+    /// For callers that fit the arguments to the function themselves.
+    static Binding Custom(Ref<Component> target, MethodId method, std::function<void(Component&, Arguments...)> call) {
+        Binding binding;
+        binding.target = std::move(target);
+        binding.method = method;
+        binding.call = std::move(call);
+        return binding;
+    }
 
     /// False without a target, or when it is gone.
     explicit operator bool() const { return bool(target); }
     const Ref<Component>& Target() const { return target; }
     MethodId Method() const { return method; }
     /// The same for another component of the same class, as in a copy.
-    Binding For(Ref<Component> other) const { return {std::move(other), method, call}; }
+    Binding For(Ref<Component> other) const { return Custom(std::move(other), method, call); }
 
     bool operator==(const Binding& other) const { return target == other.target && method == other.method; }
 

@@ -15,16 +15,29 @@ namespace {
 
 constexpr const char* fontFile = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
 
-/// The font in one size; nothing when there is none on this machine.
-TTF_Font* Font(int size) {
-    static std::map<int, TTF_Font*> fonts;
-    const auto [entry, isNew] = fonts.try_emplace(size);
-    if (isNew) {
-        if (!TTF_WasInit()) TTF_Init();
-        entry->second = TTF_OpenFont(fontFile, size);
-        if (!entry->second) log::Error("no text can be shown: {}", TTF_GetError());
+/// The font in each size that was asked for; nothing when there is none on this machine.
+class Fonts {
+public:
+    Fonts() { TTF_Init(); }
+    ~Fonts() {
+        for (const auto& [size, font] : fonts) TTF_CloseFont(font);
+        TTF_Quit();
     }
-    return entry->second;
+
+    TTF_Font* Get(int size) {
+        const auto [entry, isNew] = fonts.try_emplace(size);
+        if (isNew) entry->second = TTF_OpenFont(fontFile, size);
+        if (isNew && !entry->second) log::Error("no text can be shown: {}", TTF_GetError());
+        return entry->second;
+    }
+
+private:
+    std::map<int, TTF_Font*> fonts;
+};
+
+TTF_Font* Font(int size) {
+    static Fonts fonts;
+    return fonts.Get(size);
 }
 
 template <class Use>
@@ -119,10 +132,10 @@ void Canvas::Present() { SDL_RenderPresent(parts->renderer); }
 
 bool Canvas::SavePicture(const std::filesystem::path& file) const {
     const Vector2 size = Size();
-    SDL_Surface* const read =
-        SDL_CreateRGBSurfaceWithFormat(0, int(size.x), int(size.y), 32, SDL_PIXELFORMAT_RGBA32);
-    const bool isSaved = read && !SDL_RenderReadPixels(parts->renderer, nullptr, read->format->format, read->pixels, read->pitch) &&
-                         !IMG_SavePNG(read, file.c_str());
+    SDL_Surface* const read = SDL_CreateRGBSurfaceWithFormat(0, int(size.x), int(size.y), 32, SDL_PIXELFORMAT_RGBA32);
+    const bool isSaved =
+        read && !SDL_RenderReadPixels(parts->renderer, nullptr, read->format->format, read->pixels, read->pitch) &&
+        !IMG_SavePNG(read, file.c_str());
     SDL_FreeSurface(read);
     return isSaved;
 }
@@ -132,11 +145,20 @@ bool Canvas::ReadInput(Input& input) {
     const auto place = [size = Size()](int x, int y) { return Vector2{float(x), size.y - float(y)}; };
     for (SDL_Event event; parts->window && SDL_PollEvent(&event);) {
         switch (event.type) {
-            case SDL_QUIT: goesOn = false; break;
-            case SDL_MOUSEBUTTONDOWN: input.Press(0, place(event.button.x, event.button.y)); break;
-            case SDL_MOUSEMOTION: input.Move(0, place(event.motion.x, event.motion.y)); break;
-            case SDL_MOUSEBUTTONUP: input.Release(0); break;
-            default: break;
+            case SDL_QUIT:
+                goesOn = false;
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+                input.Press(0, place(event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEMOTION:
+                input.Move(0, place(event.motion.x, event.motion.y));
+                break;
+            case SDL_MOUSEBUTTONUP:
+                input.Release(0);
+                break;
+            default:
+                break;
         }
     }
     return goesOn;

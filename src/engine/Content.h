@@ -13,7 +13,8 @@ void SetContentFolder(std::filesystem::path folder);
 
 /// The file content/PATH with the first of the endings that exists; nothing when there is none, or when the path leads
 /// out of the folder (tables and servers name files, too).
-std::optional<std::filesystem::path> ContentFile(std::string_view path, std::initializer_list<std::string_view> endings);
+std::optional<std::filesystem::path> ContentFile(std::string_view path,
+                                                 std::initializer_list<std::string_view> endings);
 
 /// The text in content/PATH.txt or PATH.csv.
 std::optional<std::string> ContentText(std::string_view path);

@@ -53,7 +53,7 @@ bool ReadValue(Color& value, std::string_view text, const Node& from);  // rrggb
 bool ReadValue(Ref<Node>& value, std::string_view text, const Node& from);
 
 template <class Number>
-    requires std::is_arithmetic_v<Number>
+requires std::is_arithmetic_v<Number>
 bool ReadValue(Number& value, std::string_view text, const Node&) {
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     return error == std::errc() && end == text.data() + text.size();
@@ -121,7 +121,7 @@ public:
     void Field(std::string name, Value C::*member) {
         ComponentType::Field field;
         field.name = std::move(name);
-        if constexpr (requires(Value& value, const Node& node) { ReadValue(value, std::string_view(), node); }) {
+        if constexpr (requires(Value & value, const Node& node) { ReadValue(value, std::string_view(), node); }) {
             field.read = [member](Component& component, std::string_view text) {
                 return ReadValue(static_cast<C&>(component).*member, text, component.node);
             };

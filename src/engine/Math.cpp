@@ -83,7 +83,8 @@ Quaternion Slerp(Quaternion a, Quaternion b, float factor) {
     }
     Quaternion result{a.x * fromA + b.x * fromB, a.y * fromA + b.y * fromB, a.z * fromA + b.z * fromB,
                       a.w * fromA + b.w * fromB};
-    const float length = std::sqrt(result.x * result.x + result.y * result.y + result.z * result.z + result.w * result.w);
+    const float length =
+        std::sqrt(result.x * result.x + result.y * result.y + result.z * result.z + result.w * result.w);
     return {result.x / length, result.y / length, result.z / length, result.w / length};
 }
 

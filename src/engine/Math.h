@@ -29,7 +29,9 @@ struct Vector3 {
     friend constexpr Vector3 operator-(Vector3 a, Vector3 b) { return a -= b; }
     friend constexpr Vector3 operator-(Vector3 a) { return {-a.x, -a.y, -a.z}; }
     friend constexpr Vector3 operator*(Vector3 a, float factor) { return {a.x * factor, a.y * factor, a.z * factor}; }
-    friend constexpr Vector3 operator/(Vector3 a, float divisor) { return {a.x / divisor, a.y / divisor, a.z / divisor}; }
+    friend constexpr Vector3 operator/(Vector3 a, float divisor) {
+        return {a.x / divisor, a.y / divisor, a.z / divisor};
+    }
     constexpr bool operator==(const Vector3&) const = default;
 
     float Length() const { return std::sqrt(x * x + y * y + z * z); }

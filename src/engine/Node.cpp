@@ -29,7 +29,8 @@ void Node::SetParent(Ref<Node> newParent, bool keepWorld) {
     const Vector3 scale = WorldScale();
 
     auto& siblings = parent->children;
-    const auto own = std::find_if(siblings.begin(), siblings.end(), [&](const auto& child) { return child.get() == this; });
+    const auto own =
+        std::find_if(siblings.begin(), siblings.end(), [&](const auto& child) { return child.get() == this; });
     std::unique_ptr<Node> held = std::move(*own);
     siblings.erase(own);
     parent = &target;
@@ -39,7 +40,8 @@ void Node::SetParent(Ref<Node> newParent, bool keepWorld) {
         SetPosition(position);
         SetRotation(rotation);
         const Vector3 outer = target.WorldScale();
-        localScale = {outer.x ? scale.x / outer.x : 0, outer.y ? scale.y / outer.y : 0, outer.z ? scale.z / outer.z : 0};
+        localScale = {outer.x ? scale.x / outer.x : 0, outer.y ? scale.y / outer.y : 0,
+                      outer.z ? scale.z / outer.z : 0};
     }
     RefreshActive();
 }

@@ -62,14 +62,14 @@ public:
     Ref(const Object& owner, T& target) : life(owner.life), pointer(&target) { ++life->references; }
 
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(const Ref<U>& other) : life(other.life), pointer(other.pointer) {
+    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : life(other.life), pointer(other.pointer) {
         if (life) ++life->references;
     }
     Ref(const Ref& other) : life(other.life), pointer(other.pointer) {
         if (life) ++life->references;
     }
-    Ref(Ref&& other) noexcept : life(std::exchange(other.life, nullptr)), pointer(std::exchange(other.pointer, nullptr)) {}
+    Ref(Ref&& other) noexcept
+        : life(std::exchange(other.life, nullptr)), pointer(std::exchange(other.pointer, nullptr)) {}
     Ref& operator=(Ref other) noexcept {
         std::swap(life, other.life);
         std::swap(pointer, other.pointer);

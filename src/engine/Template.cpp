@@ -56,7 +56,8 @@ private:
             if (child.type() != pugi::node_element) continue;
             if (const ComponentType* type = FindComponentType(child.name())) {
                 Component& component = node.AddComponent(*type);
-                for (const pugi::xml_attribute& attribute : child.attributes()) AddValue(child, attribute, {&component});
+                for (const pugi::xml_attribute& attribute : child.attributes())
+                    AddValue(child, attribute, {&component});
             } else {
                 ReadNode(child, TheWorld().CreateNode(child.attribute("name").as_string(child.name()), node));
             }

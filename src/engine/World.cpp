@@ -126,7 +126,8 @@ void World::Steps::Run(void (Component::*hook)(), const char* name) {
 void World::RunRoutines() {
     for (std::size_t i = 0; i < routines.size(); ++i) {
         RunningRoutine& running = *routines[i];
-        if (!running.done && running.owner && running.steppedIn < clock.frame && running.due <= clock.time) Step(running);
+        if (!running.done && running.owner && running.steppedIn < clock.frame && running.due <= clock.time)
+            Step(running);
     }
     std::erase_if(routines, [](const auto& running) { return running->done || !running->owner; });
 }
@@ -268,7 +269,8 @@ void World::Destroy(const Ref<Node>& node, float seconds) {
     }
     // Gone from its parent at once; the node itself still knows where it was.
     auto& siblings = node->parent->children;
-    const auto own = std::find_if(siblings.begin(), siblings.end(), [&](const auto& child) { return child.get() == &*node; });
+    const auto own =
+        std::find_if(siblings.begin(), siblings.end(), [&](const auto& child) { return child.get() == &*node; });
     destroyedNodes.push_back(std::move(*own));
     siblings.erase(own);
     destroyedNodes.back()->MarkAllDestroyed();

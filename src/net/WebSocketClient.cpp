@@ -2,6 +2,7 @@
 
 #include <libwebsockets.h>
 
+#include <condition_variable>
 #include <deque>
 #include <map>
 #include <memory>
@@ -65,9 +66,17 @@ public:
         return std::exchange(arrivals, {});
     }
 
+    void Wait(std::chrono::milliseconds longest) {
+        std::unique_lock guard(lock);
+        arrived.wait_for(guard, longest, [this] { return !arrivals.empty(); });
+    }
+
     void Tell(Arrival arrival) {
-        std::lock_guard guard(lock);
-        arrivals.push_back(std::move(arrival));
+        {
+            std::lock_guard guard(lock);
+            arrivals.push_back(std::move(arrival));
+        }
+        arrived.notify_one();
     }
 
     void RunCommands() {
@@ -138,7 +147,8 @@ private:
         info.opaque_user_data = &socket;
         info.pwsi = &socket.wsi;
         // A failure inside the call has been told through OnEvent already.
-        if (!lws_client_connect_via_info(&info) && sockets.contains(number)) End(socket, lostWithoutClose, "can't connect");
+        if (!lws_client_connect_via_info(&info) && sockets.contains(number))
+            End(socket, lostWithoutClose, "can't connect");
     }
 
     lws_context* context = nullptr;
@@ -149,6 +159,7 @@ private:
     std::mutex lock;
     std::vector<Command> commands;
     std::vector<Arrival> arrivals;
+    std::condition_variable arrived;
 };
 
 /// Sends the next message. False when the socket is to be closed.
@@ -202,7 +213,8 @@ int OnEvent(lws* wsi, lws_callback_reasons reason, void*, void* in, std::size_t 
             return 0;
         case LWS_CALLBACK_CLIENT_CONNECTION_ERROR:
             lws_set_opaque_user_data(wsi, nullptr);
-            thread.End(*socket, lostWithoutClose, in ? std::string(static_cast<const char*>(in), length) : "no connection");
+            thread.End(*socket, lostWithoutClose,
+                       in ? std::string(static_cast<const char*>(in), length) : "no connection");
             return 0;
         case LWS_CALLBACK_CLIENT_CLOSED:
             lws_set_opaque_user_data(wsi, nullptr);
@@ -216,6 +228,7 @@ int OnEvent(lws* wsi, lws_callback_reasons reason, void*, void* in, std::size_t 
 }  // namespace
 
 std::vector<Arrival> TakeArrivals() { return SocketThread::Instance().Take(); }
+void WaitForArrivals(std::chrono::milliseconds longest) { SocketThread::Instance().Wait(longest); }
 
 WebSocketClient::WebSocketClient(const std::string& url) {
     static int lastNumber = 0;

@@ -1,7 +1,8 @@
-// A WebSocket to a server. One thread of its own moves the bytes of all sockets; what happens on them waits in one inbox,
-// which the main thread empties once a frame.
+// A WebSocket to a server. One thread of its own moves the bytes of all sockets; what happens on them waits in one
+// inbox, which the main thread empties once a frame.
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -14,12 +15,14 @@ struct Arrival {
 
     int socket;
     Kind kind;
-    std::string bytes;   // of a message; the reason of a close
+    std::string bytes;  // of a message; the reason of a close
     int closeCode = 0;
 };
 
 /// What happened since the last call, in order of arrival.
 std::vector<Arrival> TakeArrivals();
+/// Until something has happened, or the time is over.
+void WaitForArrivals(std::chrono::milliseconds longest);
 
 class WebSocketClient {
 public:

@@ -6,6 +6,7 @@
 #include "core/MonoInstancePool.h"
 #include "core/UEventUpdater.h"
 #include "engine/Layers.h"
+#include "results/OnlineSubsystem.h"
 #include "ui/framework/UI_Base.h"
 
 void Game::FirstFrame() {
@@ -14,6 +15,7 @@ void Game::FirstFrame() {
     engine::KeepAcrossLoads(node);
     engine::LoadScene("LV_Login_01");
     MonoInstancePool::getInstance<UEventUpdater>(true);
+    OnlineSubsystem::Init();
 }
 
 void Game::SceneLoaded() {

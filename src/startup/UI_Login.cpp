@@ -1,12 +1,14 @@
 #include "startup/UI_Login.h"
 
 #include "core/EventDefs.h"
+#include "core/Factory_UI.h"
 #include "core/GameConfig.h"
 #include "net/AClientApis.h"
 
 void UI_Login::FirstFrame() {
     OnClick("Btn_EnterGame", &UI_Login::OnEnterGame);
     Listen(EventDefs::LoginConnected, &UI_Login::OnConnected);
+    Listen(EventDefs::GameServerListEvent, &UI_Login::OnServerList);
 }
 
 void UI_Login::OnEnterGame() {
@@ -20,3 +22,5 @@ void UI_Login::OnEnterGame() {
 }
 
 void UI_Login::OnConnected() { AClientApis::GameServerListRequest(); }
+
+void UI_Login::OnServerList() { Factory_UI::CreateUI(E_UIALLServerList); }

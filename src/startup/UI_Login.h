@@ -10,4 +10,5 @@ public:
 private:
     void OnEnterGame();
     void OnConnected();
+    void OnServerList();
 };

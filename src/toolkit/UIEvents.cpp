@@ -5,8 +5,10 @@
 void SendClick(engine::Node& node) {
     const auto clickables = node.GetAll<IClickable>();
     std::vector<ClickBinding> bindings;
-    for (const engine::Ref<UIButtonMessage>& button : node.GetAll<UIButtonMessage>()) bindings.push_back(button->message);
-    for (const engine::Ref<UIEventListener>& listener : node.GetAll<UIEventListener>()) bindings.push_back(listener->onClick);
+    for (const engine::Ref<UIButtonMessage>& button : node.GetAll<UIButtonMessage>())
+        bindings.push_back(button->message);
+    for (const engine::Ref<UIEventListener>& listener : node.GetAll<UIEventListener>())
+        bindings.push_back(listener->onClick);
     std::erase_if(bindings, [](const ClickBinding& binding) { return !binding; });
 
     for (const engine::Ref<IClickable>& clickable : clickables) {

@@ -14,5 +14,6 @@ public:
 
     /// At once; it also happens by itself before drawing. Writes x and y only.
     void Reposition();
+    void FirstFrame() override { Reposition(); }
     void LateFrame() override { Reposition(); }
 };

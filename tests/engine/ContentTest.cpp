@@ -69,7 +69,8 @@ TEST_F(ContentFiles, ATemplateCarriesComponentsWithFieldsAndReferences) {
 
 TEST_F(ContentFiles, AMistakeIsToldWithFileAndLineAndCostsOnlyItself) {
     const LogCapture log;
-    Write("bad.xml", "<node>\n<lamp name='a' power='much'/>\n<lump/>\n<lamp name='b' next='nobody' glow='1'/>\n</node>");
+    Write("bad.xml",
+          "<node>\n<lamp name='a' power='much'/>\n<lump/>\n<lamp name='b' next='nobody' glow='1'/>\n</node>");
     Write("torn.xml", "<node>\n<lamp\n</node>");
     EXPECT_EQ(Instantiate(LoadTemplate("bad"))->ChildCount(), 3);
     EXPECT_TRUE(log.Has("bad.xml:2: <lamp> can't have power=\"much\""));
@@ -93,7 +94,8 @@ TEST_F(ContentFiles, PathsStayInsideTheContentFolder) {
 }
 
 TEST_F(ContentFiles, ASceneLoadHappensAfterTheFrameAndOnlyKeptRootsSurvive) {
-    Write("Scenes/city.xml", "<scene><lamp name='gate' next='inn'/><node name='square'><lamp name='inn'/></node></scene>");
+    Write("Scenes/city.xml",
+          "<scene><lamp name='gate' next='inn'/><node name='square'><lamp name='inn'/></node></scene>");
     const Ref<Node> boot = CreateNode("boot"), old = CreateNode("old");
     boot->Add<Lamp>();
     old->Add<Lamp>();

@@ -128,8 +128,7 @@ public:
 TEST_F(Objects, WhatAFirstFrameAddsHasItsOwnInTheSamePhase) {
     CreateNode("adder")->Add<Adder>();
     world.Frame(0.1);
-    EXPECT_EQ(Told(),
-              (Story{"? created", "? enabled", "adder first", "added first", "adder frame", "added frame"}));
+    EXPECT_EQ(Told(), (Story{"? created", "? enabled", "adder first", "added first", "adder frame", "added frame"}));
 }
 
 class Failing : public Behaviour {

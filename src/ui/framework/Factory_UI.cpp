@@ -26,7 +26,8 @@ Ref<Node> Factory_UI::CreateUI(int kind) {
     const Ref<UI_ParentObj> root = UI_ParentObj::Instance();
     if (!root) return {};
     CloseUI(kind);
-    const auto screen = std::find_if(std::begin(screens), std::end(screens), [&](const Screen& s) { return s.kind == kind; });
+    const auto screen =
+        std::find_if(std::begin(screens), std::end(screens), [&](const Screen& s) { return s.kind == kind; });
     if (screen == std::end(screens)) return {};
     const Ref<Node> layout = engine::LoadTemplate(std::string("Prefabs/UI/") + screen->layout);
     const engine::ComponentType* const type = engine::FindComponentType(screen->component);

@@ -38,7 +38,7 @@ protected:
     /// Until the screen is gone.
     template <class U, class R, class... P>
     void Listen(const std::string& eventName, R (U::*method)(P...)) {
-        EventListener::Instance().RegistEventListener(eventName, OnEvent(static_cast<U&>(*this), method));
+        EventListener::Instance().RegistEventListener(eventName, BindEvent(static_cast<U&>(*this), method));
     }
 
     void SetText(std::string_view name, std::string text) const;

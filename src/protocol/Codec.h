@@ -8,6 +8,7 @@
 // Fields that a record doesn't know are kept and written back.
 #pragma once
 
+#include <bit>
 #include <concepts>
 #include <cstdint>
 #include <cstring>
@@ -104,19 +105,17 @@ private:
             *--at = char(value);
             return;
         }
-        char bytes[10];
-        int count = 0;
-        for (; value >= 0x80; value >>= 7) bytes[count++] = char(value | 0x80);
-        bytes[count++] = char(value);
-        at -= count;
-        std::memcpy(at, bytes, std::size_t(count));
+        at -= (std::bit_width(value) + 6) / 7;
+        char* to = at;
+        for (; value >= 0x80; value >>= 7) *to++ = char(value | 0x80);
+        *to = char(value);
     }
     void Reserve(std::size_t length) {
         if (std::size_t(at - start) < length) Grow(length);
     }
     void Grow(std::size_t length);
 
-    char local[1024];
+    char local[8192];  // enough for nearly every record
     std::unique_ptr<char[]> longer;
     char* start = local;
     char* end = local + sizeof local;
@@ -182,7 +181,8 @@ public:
     /// What comes again is merged into what is there.
     template <class Record>
     void Read(std::optional<Record>& record) {
-        Read(record ? *record : record.emplace());
+        if (!record) record = Record();
+        Read(*record);
     }
     template <class Value>
     void Read(std::vector<Value>& values) {

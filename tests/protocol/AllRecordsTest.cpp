@@ -1,0 +1,199 @@
+// Every record of the contract, with random values, beside the stock runtime's reading of the same .proto files.
+#include <google/protobuf/compiler/importer.h>
+#include <google/protobuf/dynamic_message.h>
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "protocol/dbcache.h"
+#include "protocol/game.h"
+#include "protocol/gm.h"
+#include "protocol/login.h"
+#include "protocol/master.h"
+#include "protocol/pay.h"
+
+namespace pb = google::protobuf;
+using Type = pb::FieldDescriptor::CppType;
+
+namespace {
+
+struct RecordType {
+    const char* name;
+    std::string (*recode)(std::string_view bytes);  // decoded, then encoded
+};
+
+constexpr RecordType records[] = {
+#define RECORD(type) \
+    {type::name, [](std::string_view bytes) { return protocol::Encode(protocol::Decode<type>(bytes)); }},
+#include "protocol/dbcache.records"
+#include "protocol/game.records"
+#include "protocol/gm.records"
+#include "protocol/login.records"
+#include "protocol/master.records"
+#include "protocol/pay.records"
+#undef RECORD
+};
+
+constexpr const char* families[] = {"dbcache", "game", "gm", "login", "master", "pay"};
+
+/// The contract as the stock runtime reads it; with packed lists if asked to.
+class Contract : pb::compiler::MultiFileErrorCollector {
+public:
+    explicit Contract(bool isPacked) : importer(&files, this) {
+        files.MapPath("", CONTRACT);
+        files.MapPath("", "/usr/include");  // the language's own descriptor.proto
+        for (const char* family : families) {
+            pb::FileDescriptorProto file;
+            const pb::FileDescriptor* const read = importer.Import(std::string(family) + ".proto");
+            if (!isPacked) continue;
+            read->CopyTo(&file);
+            for (pb::DescriptorProto& message : *file.mutable_message_type()) Pack(message);
+            file.clear_dependency();
+            file.clear_service();
+            packed.BuildFile(file);
+        }
+        pool = isPacked ? &packed : importer.pool();
+    }
+
+    std::unique_ptr<pb::Message> Make(const std::string& name) {
+        return std::unique_ptr<pb::Message>(factory.GetPrototype(pool->FindMessageTypeByName(name))->New());
+    }
+
+private:
+    void AddError(const std::string& file, int line, int, const std::string& message) override {
+        ADD_FAILURE() << file << ":" << line << ": " << message;
+    }
+    static void Pack(pb::DescriptorProto& message) {
+        message.clear_options();
+        for (pb::FieldDescriptorProto& field : *message.mutable_field()) {
+            field.clear_options();
+            const bool isNumber = field.type() != pb::FieldDescriptorProto::TYPE_STRING &&
+                                  field.type() != pb::FieldDescriptorProto::TYPE_BYTES &&
+                                  field.type() != pb::FieldDescriptorProto::TYPE_MESSAGE;
+            if (isNumber && field.label() == pb::FieldDescriptorProto::LABEL_REPEATED) {
+                field.mutable_options()->set_packed(true);
+            }
+        }
+        for (pb::DescriptorProto& nested : *message.mutable_nested_type()) Pack(nested);
+    }
+
+    pb::compiler::DiskSourceTree files;
+    pb::compiler::Importer importer;
+    pb::DescriptorPool packed;
+    const pb::DescriptorPool* pool = nullptr;
+    pb::DynamicMessageFactory factory;
+};
+
+/// Fills every field with a value that isn't its default, so that all of them travel.
+class Filler {
+public:
+    explicit Filler(unsigned seed) : random(seed) {}
+
+    void Fill(pb::Message& message) {
+        const pb::Descriptor& type = *message.GetDescriptor();
+        for (int i = 0; i < type.field_count(); ++i) {
+            const pb::FieldDescriptor& field = *type.field(i);
+            if (!field.is_repeated()) {
+                FillField(message, field, false);
+            } else {
+                for (unsigned count = random() % 4; count > 0; --count) FillField(message, field, true);
+            }
+        }
+    }
+
+private:
+    std::int64_t Number() {
+        const std::int64_t number = std::int64_t(random() << 32 | random()) >> random() % 64;
+        return number ? number : 3;
+    }
+
+    void FillField(pb::Message& message, const pb::FieldDescriptor& field, bool isInList) {
+        const pb::Reflection& to = *message.GetReflection();
+        const auto set = [&](auto add, auto put, auto value) {
+            isInList ? (to.*add)(&message, &field, value) : (to.*put)(&message, &field, value);
+        };
+        using R = pb::Reflection;
+        switch (field.cpp_type()) {
+            case Type::CPPTYPE_INT32:
+                set(&R::AddInt32, &R::SetInt32, (std::int32_t(Number()) | 64) & ~2);
+                break;
+            case Type::CPPTYPE_INT64:
+                set(&R::AddInt64, &R::SetInt64, Number());
+                break;
+            case Type::CPPTYPE_FLOAT:
+                set(&R::AddFloat, &R::SetFloat, float(Number()) / 7);
+                break;
+            case Type::CPPTYPE_BOOL:
+                set(&R::AddBool, &R::SetBool, true);
+                break;
+            case Type::CPPTYPE_STRING: {
+                std::string text(1 + random() % 200, ' ');
+                for (char& c : text) c = char('a' + random() % 26);
+                set(&R::AddString, &R::SetString, text);
+                break;
+            }
+            case Type::CPPTYPE_ENUM: {
+                const pb::EnumDescriptor& type = *field.enum_type();
+                const unsigned first = !isInList && field.is_optional();
+                if (unsigned(type.value_count()) == first) break;
+                set(&R::AddEnumValue, &R::SetEnumValue,
+                    type.value(int(first + random() % (unsigned(type.value_count()) - first)))->number());
+                break;
+            }
+            case Type::CPPTYPE_MESSAGE:
+                Fill(isInList ? *to.AddMessage(&message, &field) : *to.MutableMessage(&message, &field));
+                break;
+            default:
+                FAIL() << field.full_name();
+        }
+    }
+
+    std::mt19937_64 random;
+};
+
+TEST(AllRecords, TravelAsTheStockRuntimeWritesThem) {
+    EXPECT_EQ(std::size(records), 470u);
+    Contract contract(false);
+    unsigned seed = 0;
+    for (const RecordType& record : records) {
+        for (int round = 0; round < 20; ++round) {
+            const auto message = contract.Make(record.name);
+            Filler(++seed).Fill(*message);
+            const std::string bytes = message->SerializeAsString();
+            ASSERT_EQ(record.recode(bytes), bytes) << record.name << " with seed " << seed;
+            const std::string unknown = "\xC0\x3E\x05";  // field 1000
+            ASSERT_EQ(record.recode(unknown + bytes), bytes + unknown) << record.name;
+        }
+    }
+}
+
+TEST(AllRecords, AcceptPackedLists) {
+    Contract contract(false), packed(true);
+    unsigned seed = 0;
+    for (const RecordType& record : records) {
+        const auto plain = contract.Make(record.name), message = packed.Make(record.name);
+        Filler(++seed).Fill(*plain);
+        Filler(seed).Fill(*message);
+        ASSERT_EQ(record.recode(message->SerializeAsString()), plain->SerializeAsString()) << record.name;
+    }
+}
+
+TEST(AllRecords, AreReadOrRefusedWhereverTheyAreCut) {
+    Contract contract(false);
+    unsigned seed = 0;
+    for (const RecordType& record : records) {
+        const auto message = contract.Make(record.name);
+        Filler(++seed).Fill(*message);
+        const std::string bytes = message->SerializeAsString();
+        for (std::size_t length = 0; length < bytes.size(); ++length) {
+            // Exactly as much memory as there are bytes, so that reading beyond them is found.
+            const std::vector<char> cut(bytes.begin(), bytes.begin() + std::ptrdiff_t(length));
+            try {
+                record.recode({cut.data(), cut.size()});
+            } catch (const protocol::ProtocolError&) {
+            }
+        }
+    }
+}
+
+}  // namespace

@@ -11,6 +11,7 @@
 
 namespace engine {
 
+class Collider;
 class Node;
 class World;
 struct ComponentType;
@@ -34,6 +35,9 @@ public:
     virtual void PerFrame() {}
     /// After all movement of the frame.
     virtual void LateFrame() {}
+    /// When a collider of the node meets another, and one of them is a trigger; then at every fixed step.
+    virtual void TriggerEnter(Collider&) {}
+    virtual void TriggerStay(Collider&) {}
     /// On components that survive a scene load, after the Created of everything in the new scene.
     virtual void SceneLoaded() {}
     /// At the end of the frame in which the component or its node was destroyed.

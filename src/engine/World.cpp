@@ -1,6 +1,7 @@
 #include "engine/World.h"
 
 #include "engine/Log.h"
+#include "engine/Physics.h"
 #include "engine/Template.h"
 
 namespace engine {
@@ -98,7 +99,7 @@ void World::RunFixedSteps() {
     while (fixedTime >= clock.fixedDelta) {
         fixedTime -= clock.fixedDelta;
         fixedSteps.Run(&Component::FixedStep, "FixedStep");
-        RunPhase(Phase::Contacts);
+        UpdateTriggers();
     }
 }
 

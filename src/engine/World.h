@@ -13,9 +13,9 @@
 namespace engine {
 
 /// Where the folders above the engine have work of their own in each frame. The whole order:
-///   first frames; fixed steps (FixedStep, Contacts); Inbox; Input; Events; PerFrame; Tweens; routines and due calls;
+///   first frames; fixed steps (FixedStep, then triggers); Inbox; Input; Events; PerFrame; Tweens; routines and due calls;
 ///   Clips; LateFrame; Drawing; the end of what was destroyed; a requested scene load.
-enum class Phase { Contacts, Inbox, Input, Events, Tweens, Clips, Drawing, Count };
+enum class Phase { Inbox, Input, Events, Tweens, Clips, Drawing, Count };
 
 struct Clock {
     double time = 0;      // game time, which the time scale slows

@@ -1,0 +1,195 @@
+#include "engine/Preferences.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <charconv>
+#include <cstdlib>
+#include <map>
+#include <optional>
+#include <set>
+
+#include "engine/Content.h"
+#include "engine/Log.h"
+
+namespace engine::Preferences {
+namespace {
+
+using Values = std::map<std::string, std::string, std::less<>>;
+
+std::filesystem::path folder;
+Values values;
+std::set<std::string, std::less<>> changed;  // by this client, since the last Save
+
+std::filesystem::path File() { return folder / "preferences"; }
+
+// The file has a line "key<tab>value" for each, and one with their number at the end: without it, it isn't whole.
+
+std::string Escaped(std::string_view text) {
+    std::string escaped;
+    for (const char c : text) {
+        if (c == '\\') escaped += "\\\\";
+        else if (c == '\n') escaped += "\\n";
+        else if (c == '\t') escaped += "\\t";
+        else escaped += c;
+    }
+    return escaped;
+}
+
+std::string Unescaped(std::string_view text) {
+    std::string plain;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        if (text[i] != '\\' || i + 1 == text.size()) {
+            plain += text[i];
+            continue;
+        }
+        ++i;
+        plain += text[i] == 'n' ? '\n' : text[i] == 't' ? '\t' : text[i];
+    }
+    return plain;
+}
+
+std::string ToText(const Values& from) {
+    std::string text;
+    for (const auto& [key, value] : from) text += Escaped(key) + "\t" + Escaped(value) + "\n";
+    return text + std::to_string(from.size()) + "\n";
+}
+
+std::optional<Values> FromText(std::string_view text) {
+    Values read;
+    while (!text.empty()) {
+        const std::size_t end = text.find('\n');
+        if (end == text.npos) return {};
+        const std::string_view line = text.substr(0, end);
+        text.remove_prefix(end + 1);
+        const std::size_t tab = line.find('\t');
+        if (tab == line.npos) return text.empty() && line == std::to_string(read.size()) ? std::optional(read) : std::nullopt;
+        read[Unescaped(line.substr(0, tab))] = Unescaped(line.substr(tab + 1));
+    }
+    return {};
+}
+
+/// What the file holds. A damaged one is kept under another name: it may hold the receipt of a purchase.
+Values Read() {
+    const std::optional<std::string> text = ReadFile(File());
+    if (!text) return {};
+    if (std::optional<Values> read = FromText(*text)) return std::move(*read);
+    std::filesystem::path aside = File();
+    aside += ".damaged-" + std::to_string(std::time(nullptr));
+    std::error_code error;
+    std::filesystem::rename(File(), aside, error);
+    log::Error("the preferences are damaged; they were set aside as {}", aside.string());
+    return {};
+}
+
+/// Held while the file is read and replaced, against other clients.
+class Lock {
+public:
+    Lock() : file(open((folder / "preferences.lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600)) {
+        if (file >= 0) flock(file, LOCK_EX);
+    }
+    ~Lock() {
+        if (file >= 0) close(file);
+    }
+    Lock(const Lock&) = delete;
+
+private:
+    int file;
+};
+
+bool WriteWhole(const std::filesystem::path& file, std::string_view text) {
+    const int opened = open(file.c_str(), O_CREAT | O_TRUNC | O_WRONLY | O_CLOEXEC, 0600);
+    if (opened < 0) return false;
+    bool isWritten = true;
+    while (isWritten && !text.empty()) {
+        const ssize_t written = write(opened, text.data(), text.size());
+        isWritten = written > 0;
+        if (isWritten) text.remove_prefix(std::size_t(written));
+    }
+    isWritten = isWritten && fsync(opened) == 0;
+    return close(opened) == 0 && isWritten;
+}
+
+template <class Number>
+Number GetNumber(std::string_view key, Number otherwise) {
+    const auto found = values.find(key);
+    if (found == values.end()) return otherwise;
+    const std::string& text = found->second;
+    Number number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? number : otherwise;
+}
+
+template <class Number>
+void SetNumber(std::string_view key, Number value) {
+    char text[64];
+    SetText(key, std::string(text, std::to_chars(text, std::end(text), value).ptr));
+}
+
+}  // namespace
+
+std::filesystem::path UsualFolder() {
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::filesystem::path(data) / "game";
+    const char* const home = std::getenv("HOME");
+    return std::filesystem::path(home ? home : ".") / ".local/share/game";
+}
+
+void Open(std::filesystem::path where) {
+    folder = std::move(where);
+    changed.clear();
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    const Lock lock;
+    values = Read();
+}
+
+int GetInt(std::string_view key, int otherwise) { return GetNumber(key, otherwise); }
+std::int64_t GetInt64(std::string_view key, std::int64_t otherwise) { return GetNumber(key, otherwise); }
+float GetFloat(std::string_view key, float otherwise) { return GetNumber(key, otherwise); }
+std::string GetText(std::string_view key, std::string otherwise) {
+    const auto found = values.find(key);
+    return found == values.end() ? otherwise : found->second;
+}
+
+void SetInt(std::string_view key, int value) { SetNumber(key, value); }
+void SetInt64(std::string_view key, std::int64_t value) { SetNumber(key, value); }
+void SetFloat(std::string_view key, float value) { SetNumber(key, value); }
+void SetText(std::string_view key, std::string value) {
+    values.insert_or_assign(std::string(key), std::move(value));
+    changed.emplace(key);
+}
+
+bool Has(std::string_view key) { return values.contains(key); }
+void Delete(std::string_view key) {
+    const auto found = values.find(key);
+    if (found == values.end()) return;
+    values.erase(found);
+    changed.emplace(key);
+}
+
+bool Save() {
+    if (changed.empty()) return true;
+    const Lock lock;
+    Values merged = Read();
+    for (const std::string& key : changed) {
+        const auto own = values.find(key);
+        if (own == values.end()) {
+            merged.erase(key);
+        } else {
+            merged[key] = own->second;
+        }
+    }
+    std::filesystem::path fresh = File();
+    fresh += ".new";
+    std::error_code error;
+    if (!WriteWhole(fresh, ToText(merged)) || (std::filesystem::rename(fresh, File(), error), error)) {
+        log::Error("the preferences can't be written to {}", folder.string());
+        return false;
+    }
+    values = std::move(merged);
+    changed.clear();
+    return true;
+}
+
+}  // namespace engine::Preferences

@@ -1,0 +1,82 @@
+#include "engine/Preferences.h"
+
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <fstream>
+
+#include "LogCapture.h"
+
+using namespace engine;
+
+namespace {
+
+class PreferencesFile : public testing::Test {
+protected:
+    void SetUp() override { Preferences::Open(folder); }
+    void TearDown() override { std::filesystem::remove_all(folder); }
+
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / ("prefs" + std::to_string(getpid()));
+};
+
+TEST_F(PreferencesFile, KeepEveryKindOfValueOverARestart) {
+    Preferences::SetInt("LastServerId", -3);
+    Preferences::SetInt64("PacketStatisticRef", 1LL << 60);
+    Preferences::SetFloat("Sound", 0.1f);
+    Preferences::SetText("odd\tkey", "a\nb\\n\tc");
+    EXPECT_TRUE(Preferences::Save());
+    Preferences::SetInt("lost", 1);
+    Preferences::Open(folder);
+    EXPECT_EQ(Preferences::GetInt("LastServerId", -1), -3);
+    EXPECT_EQ(Preferences::GetInt64("PacketStatisticRef"), 1LL << 60);
+    EXPECT_EQ(Preferences::GetFloat("Sound"), 0.1f);
+    EXPECT_EQ(Preferences::GetText("odd\tkey"), "a\nb\\n\tc");
+    EXPECT_EQ(Preferences::GetInt("odd\tkey", 7), 7);
+    EXPECT_FALSE(Preferences::Has("lost"));
+}
+
+TEST_F(PreferencesFile, ADamagedFileIsSetAsideAndReported) {
+    Preferences::SetText("receipt", "paid");
+    Preferences::Save();
+    std::filesystem::resize_file(folder / "preferences", 9);
+    const LogCapture log;
+    Preferences::Open(folder);
+    EXPECT_TRUE(log.Has("set aside as"));
+    EXPECT_FALSE(Preferences::Has("receipt"));
+    int kept = 0;
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        kept += file.path().string().find("damaged") != std::string::npos;
+    }
+    EXPECT_EQ(kept, 1);
+}
+
+TEST_F(PreferencesFile, SurviveTwoClientsAtOnceThatAreKilledAtAnyMoment) {
+    Preferences::SetText("receipt", "paid");
+    ASSERT_TRUE(Preferences::Save());
+    for (int round = 0; round < 20; ++round) {
+        pid_t clients[2];
+        for (int client = 0; client < 2; ++client) {
+            clients[client] = fork();
+            if (clients[client] == 0) {
+                const std::string key = "client" + std::to_string(client);
+                for (int i = 0;; ++i) {
+                    Preferences::SetText(key, std::string(5000, char('a' + i % 26)));
+                    Preferences::Save();
+                }
+            }
+        }
+        usleep(useconds_t(3000 + 700 * round));
+        for (const pid_t client : clients) kill(client, SIGKILL);
+        for (const pid_t client : clients) waitpid(client, nullptr, 0);
+        const LogCapture log;
+        Preferences::Open(folder);
+        ASSERT_TRUE(log.Lines().empty());
+        ASSERT_EQ(Preferences::GetText("receipt"), "paid");
+    }
+    EXPECT_EQ(Preferences::GetText("client0").size(), 5000u);
+    EXPECT_EQ(Preferences::GetText("client1").size(), 5000u);
+}
+
+}  // namespace

@@ -56,9 +56,7 @@ int WebSocketServer::OnEvent(lws* socket, int reason, void* session, void* in, s
             peer->OnOpen();
             break;
         }
-        case LWS_CALLBACK_RECEIVE:
-            peer->OnBytes({static_cast<const char*>(in), length});
-            break;
+        case LWS_CALLBACK_RECEIVE: peer->OnBytes({static_cast<const char*>(in), length}); break;
         case LWS_CALLBACK_SERVER_WRITEABLE:
             if (!peer->outgoing.empty()) {
                 const Peer::Message message = std::move(peer->outgoing.front());
@@ -73,8 +71,7 @@ int WebSocketServer::OnEvent(lws* socket, int reason, void* session, void* in, s
             delete peer;
             peer = nullptr;
             break;
-        default:
-            break;
+        default: break;
     }
     return 0;
 }

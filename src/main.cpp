@@ -8,9 +8,14 @@
 #include "console/Tour.h"
 #include "core/GameConfig.h"
 #include "engine/Application.h"
+#include "engine/Audio.h"
 #include "engine/Canvas.h"
 #include "engine/Content.h"
+#include "engine/Download.h"
+#include "engine/Engine.h"
+#include "engine/Gui.h"
 #include "engine/Log.h"
+#include "engine/Preferences.h"
 #include "engine/World.h"
 #include "net/Connection.h"
 #include "startup/Startup.h"
@@ -25,7 +30,7 @@ using Wall = std::chrono::steady_clock;
 struct Options {
     bool isHeadless = false;
     int frames = 0;  // 0: until the end
-    std::string tour, content = "content";
+    std::string tour, content = "content", data = engine::Preferences::UsualFolder();
 };
 
 constexpr char help[] =
@@ -34,37 +39,25 @@ constexpr char help[] =
     "  --frames N        end after N frames\n"
     "  --tour FILE       play a script, then end; the exit code tells whether it passed\n"
     "  --set KEY=VALUE   replace a setting of content/conf.txt for this run\n"
-    "  --content FOLDER  take another content folder\n";
+    "  --content FOLDER  take another content folder\n"
+    "  --data FOLDER     keep what the player chose in another folder than the usual one\n";
 
 bool Read(int argc, char** argv, Options& options) {
-    constexpr option known[] = {{"headless", no_argument, nullptr, 'h'},
-                                {"frames", required_argument, nullptr, 'f'},
-                                {"tour", required_argument, nullptr, 't'},
-                                {"set", required_argument, nullptr, 's'},
-                                {"content", required_argument, nullptr, 'c'},
-                                {"help", no_argument, nullptr, '?'},
-                                {}};
+    constexpr option known[] = {
+        {"headless", no_argument, nullptr, 'h'},      {"frames", required_argument, nullptr, 'f'},
+        {"tour", required_argument, nullptr, 't'},    {"set", required_argument, nullptr, 's'},
+        {"content", required_argument, nullptr, 'c'}, {"data", required_argument, nullptr, 'd'},
+        {"help", no_argument, nullptr, '?'},          {}};
     for (int found; (found = getopt_long(argc, argv, "", known, nullptr)) != -1;) {
         const std::string value = optarg ? optarg : "";
         switch (found) {
-            case 'h':
-                options.isHeadless = true;
-                break;
-            case 'f':
-                options.frames = std::atoi(optarg);
-                break;
-            case 't':
-                options.tour = value;
-                break;
-            case 'c':
-                options.content = value;
-                break;
-            case 's':
-                GameConfig::Set(value.substr(0, value.find('=')), value.substr(value.find('=') + 1));
-                break;
-            default:
-                std::fputs(help, stderr);
-                return false;
+            case 'h': options.isHeadless = true; break;
+            case 'f': options.frames = std::atoi(optarg); break;
+            case 't': options.tour = value; break;
+            case 'c': options.content = value; break;
+            case 'd': options.data = value; break;
+            case 's': GameConfig::Set(value.substr(0, value.find('=')), value.substr(value.find('=') + 1)); break;
+            default: std::fputs(help, stderr); return false;
         }
     }
     return true;
@@ -83,41 +76,47 @@ public:
         engine::SetScreenSize(canvas->Size());
     }
 
+    engine::Canvas* TheCanvas() const { return canvas.get(); }
+
     void Draw() {
         if (!canvas) return;
-        Paint();
-        canvas->Present();
+        canvas->Clear(Theme::background);
+        for (const auto& camera : engine::TheWorld().Scene().GetAllBelow<UICamera>()) camera->Draw(*canvas);
+    }
+    void Present() {
+        if (canvas) canvas->Present();
     }
 
     bool SavePicture(const std::filesystem::path& file) {
         if (!canvas) canvas = std::make_unique<engine::Canvas>("Game", 1280, 720, false);
-        Paint();
+        Draw();
         return canvas->SavePicture(file);
     }
 
 private:
-    void Paint() {
-        canvas->Clear(Theme::background);
-        for (const auto& camera : engine::TheWorld().Scene().GetAllBelow<UICamera>()) camera->Draw(*canvas);
-    }
-
     std::unique_ptr<engine::Canvas> canvas;
 };
 
 int Run(const Options& options) {
     engine::SetContentFolder(options.content);
     engine::World world;
-    engine::Input input;
+    engine::Input& input = engine::TheInput();
+    engine::Preferences::Open(options.data);
+    if (!options.isHeadless) engine::OpenSoundDevice();
     Screen screen(!options.isHeadless);
+    engine::RegisterEngine();
     RegisterToolkit();
     RegisterStartup();
 
     world.At(engine::Phase::Inbox, net::HandleArrivals);
     world.At(engine::Phase::Input, [&] {
         for (const auto& camera : world.Scene().GetAllBelow<UICamera>()) camera->HandleTouches(input);
-        input.EndFrame();
     });
-    world.At(engine::Phase::Drawing, [&] { screen.Draw(); });
+    world.At(engine::Phase::Drawing, [&] {
+        screen.Draw();
+        engine::Gui::Use(screen.TheCanvas(), input);
+    });
+    world.At(engine::Phase::Present, [&] { screen.Present(); });
     world.LoadScene("Boot");
     world.Frame(0);
 
@@ -135,6 +134,7 @@ int Run(const Options& options) {
         if (options.isHeadless) {
             // Faster than the wall, but not than a server that has yet to answer.
             net::WaitForArrival(std::chrono::duration_cast<std::chrono::milliseconds>(period));
+            if (engine::Download::IsAnyUnderWay()) std::this_thread::sleep_for(period);
         } else {
             std::this_thread::sleep_until(last + std::chrono::duration_cast<Wall::duration>(period));
             const auto now = Wall::now();
@@ -142,6 +142,7 @@ int Run(const Options& options) {
             last = now;
         }
         screen.ReadInput(input);
+        input.BeginFrame();
         const int loads = world.SceneLoads();
         world.Frame(seconds);
         if (world.SceneLoads() != loads) last = Wall::now();  // loading takes no game time

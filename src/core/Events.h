@@ -10,9 +10,9 @@
 #include "engine/Math.h"
 
 enum class TIPTYPE {
-    NORMAL = 0,       // a dialog to confirm or cancel
-    BAG = 1,          // nothing
-    CommonTip = 2,    // a line of the notice
+    NORMAL = 0,     // a dialog to confirm or cancel
+    BAG = 1,        // nothing
+    CommonTip = 2,  // a line of the notice
     FightPowerTip = 3,
     HideConfirm = 4,  // the dialog without its confirm button
     SimpleText = 5,   // a line of the notice, as it stands
@@ -29,7 +29,8 @@ struct SystemTipEvent : EventBase {
           eTipType(tipType),
           confirmFunc(std::move(confirmFunc)),
           cancelFunc(std::move(cancelFunc)) {}
-    explicit SystemTipEvent(TIPTYPE tipType, std::string tip, Function confirmFunc = {}, std::vector<std::string> args = {})
+    explicit SystemTipEvent(TIPTYPE tipType, std::string tip, Function confirmFunc = {},
+                            std::vector<std::string> args = {})
         : SystemTipEvent(tipType, std::move(tip), std::move(confirmFunc), {}, std::move(args)) {}
     explicit SystemTipEvent(std::string tip, Function confirmFunc = {}, std::vector<std::string> args = {})
         : SystemTipEvent(TIPTYPE::NORMAL, std::move(tip), std::move(confirmFunc), {}, std::move(args)) {}

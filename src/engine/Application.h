@@ -1,6 +1,8 @@
 // The program as a whole, for code that must end it.
 #pragma once
 
+#include <string>
+
 #include "engine/Math.h"
 
 namespace engine {
@@ -8,6 +10,11 @@ namespace engine {
 /// In pixels. A game without a window has a screen of 1280 x 720.
 Vector2 ScreenSize();
 void SetScreenSize(Vector2 size);
+
+/// Names this machine, the same at each start; a text made once and kept in the preferences.
+std::string DeviceId();
+/// In the player's browser. Only http and https; false when it can't be opened.
+bool OpenUrl(const std::string& address);
 
 /// Ends the program after this frame. May be called from a signal handler.
 void Quit();

@@ -145,20 +145,18 @@ bool Canvas::ReadInput(Input& input) {
     const auto place = [size = Size()](int x, int y) { return Vector2{float(x), size.y - float(y)}; };
     for (SDL_Event event; parts->window && SDL_PollEvent(&event);) {
         switch (event.type) {
-            case SDL_QUIT:
-                goesOn = false;
+            case SDL_QUIT: goesOn = false; break;
+            case SDL_MOUSEBUTTONDOWN: input.Press(0, place(event.button.x, event.button.y)); break;
+            case SDL_MOUSEMOTION: input.Move(0, place(event.motion.x, event.motion.y)); break;
+            case SDL_MOUSEBUTTONUP: input.Release(0); break;
+            case SDL_KEYDOWN:
+                input.PressKey(SDL_GetKeyName(event.key.keysym.sym));
+                if (event.key.keysym.sym == SDLK_BACKSPACE) input.Type("\b");
+                if (event.key.keysym.sym == SDLK_RETURN) input.Type("\n");
                 break;
-            case SDL_MOUSEBUTTONDOWN:
-                input.Press(0, place(event.button.x, event.button.y));
-                break;
-            case SDL_MOUSEMOTION:
-                input.Move(0, place(event.motion.x, event.motion.y));
-                break;
-            case SDL_MOUSEBUTTONUP:
-                input.Release(0);
-                break;
-            default:
-                break;
+            case SDL_KEYUP: input.ReleaseKey(SDL_GetKeyName(event.key.keysym.sym)); break;
+            case SDL_TEXTINPUT: input.Type(event.text.text); break;
+            default: break;
         }
     }
     return goesOn;

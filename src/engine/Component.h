@@ -38,6 +38,8 @@ public:
     /// When a collider of the node meets another, and one of them is a trigger; then at every fixed step.
     virtual void TriggerEnter(Collider&) {}
     virtual void TriggerStay(Collider&) {}
+    /// After the screens were drawn, in every frame: the place for labels and buttons of Gui.h.
+    virtual void PaintGui() {}
     /// On components that survive a scene load, after the Created of everything in the new scene.
     virtual void SceneLoaded() {}
     /// At the end of the frame in which the component or its node was destroyed.

@@ -105,7 +105,7 @@ struct ComponentType {
 
     std::string name;
     std::unique_ptr<Component> (*make)();
-    bool hasFixedStep, hasPerFrame, hasLateFrame;
+    bool hasFixedStep, hasPerFrame, hasLateFrame, hasPaintGui;
     std::vector<Field> fields;
     std::vector<Answer> answers;
 
@@ -166,9 +166,11 @@ const ComponentType& TypeOf() {
         type.hasFixedStep = true;
         type.hasPerFrame = true;
         type.hasLateFrame = true;
+        type.hasPaintGui = true;
         if constexpr (requires { &T::FixedStep; }) type.hasFixedStep = isOwn(&T::FixedStep);
         if constexpr (requires { &T::PerFrame; }) type.hasPerFrame = isOwn(&T::PerFrame);
         if constexpr (requires { &T::LateFrame; }) type.hasLateFrame = isOwn(&T::LateFrame);
+        if constexpr (requires { &T::PaintGui; }) type.hasPaintGui = isOwn(&T::PaintGui);
         Declaration declaration(type);
         if constexpr (requires { T::Declare(declaration); }) T::Declare(declaration);
         return type;

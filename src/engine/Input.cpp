@@ -2,6 +2,11 @@
 
 namespace engine {
 
+Input& TheInput() {
+    static Input input;
+    return input;
+}
+
 Touch* Input::Find(int id) {
     for (Touch& touch : touches) {
         if (touch.id == id && touch.phase != TouchPhase::Ended) return &touch;
@@ -10,31 +15,64 @@ Touch* Input::Find(int id) {
 }
 
 void Input::Press(int id, Vector2 position) {
-    pointer = position;
-    if (!Find(id)) touches.push_back({id, position, TouchPhase::Began});
+    told.push_back([=, this] {
+        pointer = position;
+        if (!Find(id)) touches.push_back({id, position, TouchPhase::Began});
+        return true;
+    });
 }
 
 void Input::Move(int id, Vector2 position) {
-    pointer = position;
-    Touch* const touch = Find(id);
-    if (!touch) return;
-    touch->position = position;
-    if (touch->phase == TouchPhase::Stationary) touch->phase = TouchPhase::Moved;
+    told.push_back([=, this] {
+        Touch* const touch = Find(id);
+        if (touch && touch->phase == TouchPhase::Began) return false;
+        pointer = position;
+        if (touch) {
+            touch->position = position;
+            touch->phase = TouchPhase::Moved;
+        }
+        return true;
+    });
 }
 
 void Input::Release(int id) {
-    Touch* const touch = Find(id);
-    if (touch && touch->phase == TouchPhase::Began) {
-        ending.push_back(id);
-    } else if (touch) {
-        touch->phase = TouchPhase::Ended;
-    }
+    told.push_back([=, this] {
+        Touch* const touch = Find(id);
+        if (touch && touch->phase == TouchPhase::Began) return false;
+        if (touch) touch->phase = TouchPhase::Ended;
+        return true;
+    });
 }
 
-void Input::EndFrame() {
+void Input::PressKey(std::string key) {
+    told.push_back([=, this] {
+        if (held.insert(key).second) pressed.insert(key);
+        return true;
+    });
+}
+
+void Input::ReleaseKey(std::string key) {
+    told.push_back([=, this] {
+        held.erase(key);
+        return true;
+    });
+}
+
+void Input::Type(std::string text) {
+    told.push_back([=, this] {
+        typed += text;
+        return true;
+    });
+}
+
+void Input::BeginFrame() {
     std::erase_if(touches, [](const Touch& touch) { return touch.phase == TouchPhase::Ended; });
     for (Touch& touch : touches) touch.phase = TouchPhase::Stationary;
-    for (const int id : std::exchange(ending, {})) Release(id);
+    pressed.clear();
+    typed.clear();
+    std::size_t done = 0;
+    while (done < told.size() && told[done]()) ++done;
+    told.erase(told.begin(), told.begin() + std::ptrdiff_t(done));
 }
 
 }  // namespace engine

@@ -1,7 +1,11 @@
-// What the player does: touches (the mouse is touch 0) and keys. The window fills it in, and so does a tour.
+// What the player does: touches (the mouse is touch 0), keys and typing. The window tells of it, and so does a tour; it
+// takes effect with the next frame.
 #pragma once
 
+#include <functional>
+#include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/Math.h"
@@ -22,20 +26,37 @@ public:
     /// Where the mouse is, or the first touch.
     Vector2 Pointer() const { return pointer; }
 
-    // For whoever fills it in.
+    // Keys, by their names: "Escape", "Left Alt", "Down", "A".
+
+    bool IsHeld(std::string_view key) const { return held.contains(key); }
+    bool WasPressed(std::string_view key) const { return pressed.contains(key); }  // in this frame
+    /// What was typed in this frame; "\b" takes a character back, "\n" is Return.
+    const std::string& Typed() const { return typed; }
+
+    // For whoever tells of it.
 
     void Press(int id, Vector2 position);
     void Move(int id, Vector2 position);
     void Release(int id);
-    /// At the end of a frame: what began or ended in it did so once.
-    void EndFrame();
+    void PressKey(std::string key);
+    void ReleaseKey(std::string key);
+    void Type(std::string text);
+
+    /// Takes in what was told since the last frame.
+    void BeginFrame();
 
 private:
     Touch* Find(int id);
 
+    /// Each is a step of the player's. False: not in this frame any more (a touch begins in one and ends in another).
+    std::vector<std::function<bool()>> told;
     std::vector<Touch> touches;
-    std::vector<int> ending;  // began in this frame and was lifted already: it ends in the next
     Vector2 pointer;
+    std::set<std::string, std::less<>> held, pressed;
+    std::string typed;
 };
+
+/// The player's own, in the window.
+Input& TheInput();
 
 }  // namespace engine

@@ -36,7 +36,8 @@ struct Triangles {
     std::vector<int> corners;
 
     void Add(const Shape& box) {
-        constexpr int sides[6][4] = {{0, 1, 3, 2}, {4, 6, 7, 5}, {0, 4, 5, 1}, {2, 3, 7, 6}, {0, 2, 6, 4}, {1, 5, 7, 3}};
+        constexpr int sides[6][4] = {{0, 1, 3, 2}, {4, 6, 7, 5}, {0, 4, 5, 1},
+                                     {2, 3, 7, 6}, {0, 2, 6, 4}, {1, 5, 7, 3}};
         const int first = int(vertices.size() / 3);
         for (int i = 0; i < 8; ++i) {
             const Vector3 corner{i & 4 ? box.half.x : -box.half.x, i & 2 ? box.half.y : -box.half.y,
@@ -75,7 +76,8 @@ public:
         rcCalcGridSize(config.bmin, config.bmax, config.cs, &config.width, &config.height);
 
         const Owned<rcHeightfield, rcFreeHeightField> solid(rcAllocHeightfield());
-        Require(rcCreateHeightfield(&context, *solid, config.width, config.height, config.bmin, config.bmax, config.cs, config.ch));
+        Require(rcCreateHeightfield(&context, *solid, config.width, config.height, config.bmin, config.bmax, config.cs,
+                                    config.ch));
         std::vector<unsigned char> areas(std::size_t(count), 0);
         rcMarkWalkableTriangles(&context, config.walkableSlopeAngle, floors.vertices.data(), vertexCount,
                                 floors.corners.data(), count, areas.data());
@@ -95,7 +97,8 @@ public:
         const Owned<rcPolyMesh, rcFreePolyMesh> polygons(rcAllocPolyMesh());
         Require(rcBuildPolyMesh(&context, *contours, config.maxVertsPerPoly, *polygons) && polygons->npolys > 0);
         const Owned<rcPolyMeshDetail, rcFreePolyMeshDetail> detail(rcAllocPolyMeshDetail());
-        Require(rcBuildPolyMeshDetail(&context, *polygons, *open, config.detailSampleDist, config.detailSampleMaxError, *detail));
+        Require(rcBuildPolyMeshDetail(&context, *polygons, *open, config.detailSampleDist, config.detailSampleMaxError,
+                                      *detail));
         std::fill_n(polygons->flags, polygons->npolys, std::uint16_t(1));
 
         dtNavMeshCreateParams params{};
@@ -137,7 +140,8 @@ public:
         query->findNearestPoly(&from.x, nearStart, &filter, &first, start);
         query->findNearestPoly(&to.x, nearEnd, &filter, &last, end);
         int count = 0;
-        if (!first || !last || dtStatusFailed(query->findPath(first, last, start, end, &filter, polygons, &count, longestPath)) ||
+        if (!first || !last ||
+            dtStatusFailed(query->findPath(first, last, start, end, &filter, polygons, &count, longestPath)) ||
             count == 0) {
             return {};
         }
@@ -166,7 +170,8 @@ const Mesh* TheMesh() {
     mesh.reset();
     Triangles floors;
     for (const Ref<Collider>& collider : ActiveColliders()) {
-        const bool isGround = collider && (collider->node.layer == Layer("Floor") || collider->node.layer == Layer("Wall"));
+        const bool isGround =
+            collider && (collider->node.layer == Layer("Floor") || collider->node.layer == Layer("Wall"));
         if (isGround && !collider->isTrigger && Ref<BoxCollider>(dynamic_cast<BoxCollider*>(&*collider))) {
             floors.Add(collider->WorldShape());
         }

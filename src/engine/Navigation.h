@@ -1,7 +1,7 @@
 // Ways through a scene, and agents that walk them.
 //
-// The mesh is made at the first question after a scene load, from the boxes on the layers "Floor" and "Wall". What closes
-// a way only for a while stands on another layer.
+// The mesh is made at the first question after a scene load, from the boxes on the layers "Floor" and "Wall". What
+// closes a way only for a while stands on another layer.
 #pragma once
 
 #include <vector>

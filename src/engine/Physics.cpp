@@ -16,7 +16,8 @@ constexpr float touching = 1e-4f;
 Vector3 NearestInside(const Shape& shape, Vector3 point) {
     const Vector3 local = shape.rotation.Inverse() * (point - shape.center);
     const Vector3 half = shape.half;
-    return shape.center + shape.rotation * Vector3{std::clamp(local.x, -half.x, half.x), std::clamp(local.y, -half.y, half.y),
+    return shape.center + shape.rotation * Vector3{std::clamp(local.x, -half.x, half.x),
+                                                   std::clamp(local.y, -half.y, half.y),
                                                    std::clamp(local.z, -half.z, half.z)};
 }
 
@@ -50,7 +51,7 @@ bool BoxesOverlap(const Shape& a, const Shape& b) {
         edges[0][i] = a.rotation * units[i];
         edges[1][i] = b.rotation * units[i];
     }
-    const auto reach = [](const Vector3 (&axes)[3], Vector3 half, Vector3 direction) {
+    const auto reach = [](const Vector3(&axes)[3], Vector3 half, Vector3 direction) {
         return std::abs(Dot(axes[0], direction)) * half.x + std::abs(Dot(axes[1], direction)) * half.y +
                std::abs(Dot(axes[2], direction)) * half.z;
     };
@@ -186,7 +187,8 @@ public:
         for (const Pair& pair : found) {
             const bool isNew = !std::binary_search(before.begin(), before.end(), pair,
                                                    [](const Pair& a, const Pair& b) { return a.numbers < b.numbers; });
-            Tell(pair, isNew ? &Component::TriggerEnter : &Component::TriggerStay, isNew ? "TriggerEnter" : "TriggerStay");
+            Tell(pair, isNew ? &Component::TriggerEnter : &Component::TriggerStay,
+                 isNew ? "TriggerEnter" : "TriggerStay");
         }
     }
 

@@ -1,5 +1,5 @@
-// Who is where: rays, spheres, and the triggers that bodies set off. Bodies are moved by whoever owns them; nothing falls
-// or bounces by itself.
+// Who is where: rays, spheres, and the triggers that bodies set off. Bodies are moved by whoever owns them; nothing
+// falls or bounces by itself.
 #pragma once
 
 #include <cstdint>

@@ -29,10 +29,14 @@ std::filesystem::path File() { return folder / "preferences"; }
 std::string Escaped(std::string_view text) {
     std::string escaped;
     for (const char c : text) {
-        if (c == '\\') escaped += "\\\\";
-        else if (c == '\n') escaped += "\\n";
-        else if (c == '\t') escaped += "\\t";
-        else escaped += c;
+        if (c == '\\')
+            escaped += "\\\\";
+        else if (c == '\n')
+            escaped += "\\n";
+        else if (c == '\t')
+            escaped += "\\t";
+        else
+            escaped += c;
     }
     return escaped;
 }
@@ -64,7 +68,8 @@ std::optional<Values> FromText(std::string_view text) {
         const std::string_view line = text.substr(0, end);
         text.remove_prefix(end + 1);
         const std::size_t tab = line.find('\t');
-        if (tab == line.npos) return text.empty() && line == std::to_string(read.size()) ? std::optional(read) : std::nullopt;
+        if (tab == line.npos)
+            return text.empty() && line == std::to_string(read.size()) ? std::optional(read) : std::nullopt;
         read[Unescaped(line.substr(0, tab))] = Unescaped(line.substr(tab + 1));
     }
     return {};
@@ -134,6 +139,8 @@ std::filesystem::path UsualFolder() {
     const char* const home = std::getenv("HOME");
     return std::filesystem::path(home ? home : ".") / ".local/share/game";
 }
+
+const std::filesystem::path& Folder() { return folder; }
 
 void Open(std::filesystem::path where) {
     folder = std::move(where);

@@ -15,6 +15,8 @@ namespace engine::Preferences {
 void Open(std::filesystem::path folder);
 /// The usual folder of the user for data of this game.
 std::filesystem::path UsualFolder();
+/// The one that is open.
+const std::filesystem::path& Folder();
 
 /// Of a key that isn't there, or whose text is no number, the default.
 int GetInt(std::string_view key, int otherwise = 0);

@@ -1,5 +1,6 @@
 #include "engine/World.h"
 
+#include "engine/ClipPlayer.h"
 #include "engine/Log.h"
 #include "engine/Physics.h"
 #include "engine/Template.h"
@@ -59,9 +60,11 @@ void World::Frame(double seconds) {
     RunPhase(Phase::Tweens);
     RunRoutines();
     RunCalls();
-    RunPhase(Phase::Clips);
+    AdvanceClips();
     lateFrame.Run(&Component::LateFrame, "LateFrame");
     RunPhase(Phase::Drawing);
+    paintGui.Run(&Component::PaintGui, "PaintGui");
+    RunPhase(Phase::Present);
     Bury();
     if (!requestedScene.empty()) LoadRequestedScene();
 }
@@ -179,6 +182,7 @@ void World::Settle(Component& component) {
         if (component.type->hasFixedStep) fixedSteps.Add(component);
         if (component.type->hasPerFrame) perFrame.Add(component);
         if (component.type->hasLateFrame) lateFrame.Add(component);
+        if (component.type->hasPaintGui) paintGui.Add(component);
         Guard(component, "Created", [&] { component.Created(); });
     }
     const bool active = component.created && component.enabled && component.node.activeInScene;
@@ -310,6 +314,7 @@ void World::Bury() {
     RemoveDestroyed(fixedSteps.components);
     RemoveDestroyed(perFrame.components);
     RemoveDestroyed(lateFrame.components);
+    RemoveDestroyed(paintGui.components);
     RemoveDestroyed(dueFirstFrames);
     std::erase_if(routines, [](const auto& running) { return !running->owner; });
 }

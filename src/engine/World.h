@@ -13,9 +13,9 @@
 namespace engine {
 
 /// Where the folders above the engine have work of their own in each frame. The whole order:
-///   first frames; fixed steps (FixedStep, then triggers); Inbox; Input; Events; PerFrame; Tweens; routines and due calls;
-///   Clips; LateFrame; Drawing; the end of what was destroyed; a requested scene load.
-enum class Phase { Inbox, Input, Events, Tweens, Clips, Drawing, Count };
+///   first frames; fixed steps (FixedStep, then triggers); Inbox; Input; Events; PerFrame; Tweens; routines and due
+///   calls; clips; LateFrame; Drawing; PaintGui; Present; the end of what was destroyed; a requested scene load.
+enum class Phase { Inbox, Input, Events, Tweens, Drawing, Present, Count };
 
 struct Clock {
     double time = 0;      // game time, which the time scale slows
@@ -112,7 +112,7 @@ private:
     std::unique_ptr<Node> templates;  // above the originals that copies are made from; never active
     std::unordered_map<std::string, Ref<Node>> loadedTemplates;
 
-    Steps fixedSteps, perFrame, lateFrame;
+    Steps fixedSteps, perFrame, lateFrame, paintGui;
     std::vector<Component*> dueFirstFrames;
     std::vector<std::function<void()>> phases[int(Phase::Count)];
     std::deque<DelayedCall> calls;  // a call may schedule others while it runs

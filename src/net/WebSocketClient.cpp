@@ -203,8 +203,7 @@ int OnEvent(lws* wsi, lws_callback_reasons reason, void*, void* in, std::size_t 
             thread.Tell({socket->number, kind, std::exchange(socket->incoming, {})});
             return 0;
         }
-        case LWS_CALLBACK_CLIENT_WRITEABLE:
-            return Write(*socket) ? 0 : -1;
+        case LWS_CALLBACK_CLIENT_WRITEABLE: return Write(*socket) ? 0 : -1;
         case LWS_CALLBACK_WS_PEER_INITIATED_CLOSE:
             if (length >= 2 && !socket->isClosing) {
                 const auto* const code = static_cast<const unsigned char*>(in);
@@ -220,8 +219,7 @@ int OnEvent(lws* wsi, lws_callback_reasons reason, void*, void* in, std::size_t 
             lws_set_opaque_user_data(wsi, nullptr);
             thread.End(*socket, socket->closeCode != noCode ? socket->closeCode : lostWithoutClose, {});
             return 0;
-        default:
-            return 0;
+        default: return 0;
     }
 }
 

@@ -35,14 +35,10 @@ std::uint64_t Decoder::LongVarint() {
 
 std::int64_t Decoder::Integer() {
     switch (type) {
-        case WireType::Varint:
-            return std::int64_t(Varint());
-        case WireType::Fixed32:
-            return Fixed<std::int32_t>();
-        case WireType::Fixed64:
-            return Fixed<std::int64_t>();
-        default:
-            Fail("has the wrong wire type");
+        case WireType::Varint: return std::int64_t(Varint());
+        case WireType::Fixed32: return Fixed<std::int32_t>();
+        case WireType::Fixed64: return Fixed<std::int64_t>();
+        default: Fail("has the wrong wire type");
     }
 }
 
@@ -68,18 +64,10 @@ std::string_view Decoder::Bytes() {
 
 void Decoder::Skip(int depth) {
     switch (type) {
-        case WireType::Varint:
-            Varint();
-            return;
-        case WireType::Fixed32:
-            Fixed<std::uint32_t>();
-            return;
-        case WireType::Fixed64:
-            Fixed<std::uint64_t>();
-            return;
-        case WireType::Bytes:
-            Bytes();
-            return;
+        case WireType::Varint: Varint(); return;
+        case WireType::Fixed32: Fixed<std::uint32_t>(); return;
+        case WireType::Fixed64: Fixed<std::uint64_t>(); return;
+        case WireType::Bytes: Bytes(); return;
         case WireType::GroupStart: {
             if (depth == deepestGroup) Fail("nests too deep");
             const std::uint32_t group = field;
@@ -89,8 +77,7 @@ void Decoder::Skip(int depth) {
             fieldStart = wholeStart;
             return;
         }
-        default:
-            Fail("has the wrong wire type");
+        default: Fail("has the wrong wire type");
     }
 }
 

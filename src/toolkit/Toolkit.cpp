@@ -9,7 +9,7 @@
 
 void RegisterToolkit() {
     using engine::TypeOf;
-    engine::RegisterComponents({&TypeOf<UICamera>(), &TypeOf<engine::BoxCollider>()});
+    engine::RegisterComponents({&TypeOf<UICamera>()});
     engine::RegisterElement("panel", {&TypeOf<UIPanel>(), &TypeOf<UISprite>()});
     engine::RegisterElement("label", {&TypeOf<UILabel>()});
     engine::RegisterElement("sprite", {&TypeOf<UISprite>()});

@@ -37,8 +37,10 @@ TEST_F(Config, LinesArePairsUnlessTheyAreCommentsOrHalfEmpty) {
     const struct {
         const char *line, *key, *value;
     } cases[] = {
-        {"a = b", "a", "b"},      {" \"a\" = \"b=c\" \r", "a", "b=c"}, {"  # a = b", "", ""}, {"// a = b", "", ""},
-        {"a =", "", ""},          {"= b", "", ""},                     {"a b", "", ""},       {"", "", ""},
+        {"a = b", "a", "b"},   {" \"a\" = \"b=c\" \r", "a", "b=c"},
+        {"  # a = b", "", ""}, {"// a = b", "", ""},
+        {"a =", "", ""},       {"= b", "", ""},
+        {"a b", "", ""},       {"", "", ""},
     };
     for (const auto& [line, key, value] : cases) {
         std::string foundKey, foundValue;
@@ -62,7 +64,8 @@ TEST_F(Config, EverythingDownloadedLiesBelowAPathMadeOfTheSettings) {
 }
 
 TEST_F(Config, AMissingNumberOrARepeatedKeyStopsTheStart) {
-    for (const std::string& conf : {std::string(), whole + "sdk = 1", "sdk = x\n" + whole.substr(whole.find("partner"))}) {
+    for (const std::string& conf :
+         {std::string(), whole + "sdk = 1", "sdk = x\n" + whole.substr(whole.find("partner"))}) {
         EXPECT_THROW(Init(conf), std::runtime_error) << conf;
     }
 }
@@ -70,7 +73,8 @@ TEST_F(Config, AMissingNumberOrARepeatedKeyStopsTheStart) {
 TEST_F(Config, VersionsAreComparedPartByPart) {
     Init(whole);  // 1.2.10
     const LogCapture log;
-    for (const auto& [remote, result] : {std::pair{"1.3.0", 1}, {"1.2.10", 0}, {"1.1.9999", 0}, {"1.2", 2}, {"1.x.3", 2}}) {
+    for (const auto& [remote, result] :
+         {std::pair{"1.3.0", 1}, {"1.2.10", 0}, {"1.1.9999", 0}, {"1.2", 2}, {"1.x.3", 2}}) {
         GameConfig::InitRemote(std::string("version = ") + remote);
         EXPECT_EQ(GameConfig::CheckVersion(), result) << remote;
     }

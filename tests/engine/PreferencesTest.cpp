@@ -18,7 +18,8 @@ protected:
     void SetUp() override { Preferences::Open(folder); }
     void TearDown() override { std::filesystem::remove_all(folder); }
 
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / ("prefs" + std::to_string(getpid()));
+    const std::filesystem::path folder =
+        std::filesystem::path(testing::TempDir()) / ("prefs" + std::to_string(getpid()));
 };
 
 TEST_F(PreferencesFile, KeepEveryKindOfValueOverARestart) {

@@ -15,7 +15,8 @@ TEST(Frames, ARequestHasTheFormThatServersRead) {
 
 TEST(Frames, ComeOutWholeWhereverTheBytesAreCut) {
     const std::string bytes = net::ToBytes({Frame::Type::Request, 7, "A.B", "record"}) +
-                              net::ToBytes({Frame::Type::Result, 8, {}, {}}) + net::ToBytes({Frame::Type::Push, 260, {}, "x"});
+                              net::ToBytes({Frame::Type::Result, 8, {}, {}}) +
+                              net::ToBytes({Frame::Type::Push, 260, {}, "x"});
     for (std::size_t cut = 0; cut <= bytes.size(); ++cut) {
         net::FrameReader reader;
         std::vector<Frame> frames;
@@ -33,7 +34,8 @@ TEST(Frames, StrayBytesAndImpossibleLengthsCostNoLaterFrame) {
     const std::string good = net::ToBytes({Frame::Type::Result, 1, {}, "ok"});
     const std::string noLength("\xBE\xEF\0\0\0\0\x02", 7), fourGigabytes("\xBE\xEF\xFF\xFF\xFF\xFF\x02", 7);
     const std::string unknownType("\xBE\xEF\x01\0\0\0\x09", 7);
-    for (const std::string& stray : {std::string("abc"), std::string("\xBE") + "x", noLength, fourGigabytes, unknownType}) {
+    for (const std::string& stray :
+         {std::string("abc"), std::string("\xBE") + "x", noLength, fourGigabytes, unknownType}) {
         net::FrameReader reader;
         std::vector<Frame> frames;
         reader.Add(stray + good, frames);

@@ -114,18 +114,10 @@ private:
         };
         using R = pb::Reflection;
         switch (field.cpp_type()) {
-            case Type::CPPTYPE_INT32:
-                set(&R::AddInt32, &R::SetInt32, (std::int32_t(Number()) | 64) & ~2);
-                break;
-            case Type::CPPTYPE_INT64:
-                set(&R::AddInt64, &R::SetInt64, Number());
-                break;
-            case Type::CPPTYPE_FLOAT:
-                set(&R::AddFloat, &R::SetFloat, float(Number()) / 7);
-                break;
-            case Type::CPPTYPE_BOOL:
-                set(&R::AddBool, &R::SetBool, true);
-                break;
+            case Type::CPPTYPE_INT32: set(&R::AddInt32, &R::SetInt32, (std::int32_t(Number()) | 64) & ~2); break;
+            case Type::CPPTYPE_INT64: set(&R::AddInt64, &R::SetInt64, Number()); break;
+            case Type::CPPTYPE_FLOAT: set(&R::AddFloat, &R::SetFloat, float(Number()) / 7); break;
+            case Type::CPPTYPE_BOOL: set(&R::AddBool, &R::SetBool, true); break;
             case Type::CPPTYPE_STRING: {
                 std::string text(1 + random() % 200, ' ');
                 for (char& c : text) c = char('a' + random() % 26);
@@ -143,8 +135,7 @@ private:
             case Type::CPPTYPE_MESSAGE:
                 Fill(isInList ? *to.AddMessage(&message, &field) : *to.MutableMessage(&message, &field));
                 break;
-            default:
-                FAIL() << field.full_name();
+            default: FAIL() << field.full_name();
         }
     }
 

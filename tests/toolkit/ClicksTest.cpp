@@ -37,11 +37,11 @@ protected:
     }
     void Tap(engine::Vector2 from, engine::Vector2 to) {
         input.Press(0, from);
+        input.Move(0, to);
+        input.Release(0);
         for (int frame = 0; frame < 3; ++frame) {
+            input.BeginFrame();
             camera->HandleTouches(input);
-            input.EndFrame();
-            input.Move(0, to);
-            input.Release(0);
         }
     }
 

@@ -32,41 +32,29 @@ bool IsRequiredString(const FieldDescriptor& field) { return field.type() == Typ
 
 std::string ValueType(const FieldDescriptor& field) {
     switch (field.type()) {
-        case Type::TYPE_INT32:
-            return "std::int32_t";
+        case Type::TYPE_INT32: return "std::int32_t";
         case Type::TYPE_INT64:
-        case Type::TYPE_SINT64:
-            return "std::int64_t";
-        case Type::TYPE_BOOL:
-            return "bool";
-        case Type::TYPE_FLOAT:
-            return "float";
-        case Type::TYPE_STRING:
-            return IsRequiredString(field) ? "protocol::RequiredString" : "std::string";
-        case Type::TYPE_BYTES:
-            return field.is_repeated() ? "std::string" : "protocol::RequiredString";
-        case Type::TYPE_ENUM:
-            return CppName(field.enum_type()->full_name());
-        case Type::TYPE_MESSAGE:
-            return CppName(field.message_type()->full_name());
-        default:
-            throw std::runtime_error(field.full_name() + " has a type that the contract doesn't use");
+        case Type::TYPE_SINT64: return "std::int64_t";
+        case Type::TYPE_BOOL: return "bool";
+        case Type::TYPE_FLOAT: return "float";
+        case Type::TYPE_STRING: return IsRequiredString(field) ? "protocol::RequiredString" : "std::string";
+        case Type::TYPE_BYTES: return field.is_repeated() ? "std::string" : "protocol::RequiredString";
+        case Type::TYPE_ENUM: return CppName(field.enum_type()->full_name());
+        case Type::TYPE_MESSAGE: return CppName(field.message_type()->full_name());
+        default: throw std::runtime_error(field.full_name() + " has a type that the contract doesn't use");
     }
 }
 
 /// What the field holds from the start, and what an optional one isn't written at.
 std::string Default(const FieldDescriptor& field) {
     switch (field.type()) {
-        case Type::TYPE_INT32:
-            return std::to_string(field.default_value_int32());
-        case Type::TYPE_BOOL:
-            return "false";
+        case Type::TYPE_INT32: return std::to_string(field.default_value_int32());
+        case Type::TYPE_BOOL: return "false";
         case Type::TYPE_ENUM:
             // A required one starts at 0, declared or not: it must be set before it can be sent.
             return field.is_required() ? ValueType(field) + "{}"
                                        : ValueType(field) + "::" + field.enum_type()->value(0)->name();
-        default:
-            return "0";
+        default: return "0";
     }
 }
 
@@ -271,26 +259,16 @@ private:
         }
         std::string call;
         switch (field.type()) {
-            case Type::TYPE_SINT64:
-                call = "ZigZag";
-                break;
-            case Type::TYPE_FLOAT:
-                call = "Float";
-                break;
+            case Type::TYPE_SINT64: call = "ZigZag"; break;
+            case Type::TYPE_FLOAT: call = "Float"; break;
             case Type::TYPE_STRING:
-            case Type::TYPE_BYTES:
-                call = "Bytes";
-                break;
-            case Type::TYPE_MESSAGE:
-                call = "Nested";
-                break;
+            case Type::TYPE_BYTES: call = "Bytes"; break;
+            case Type::TYPE_MESSAGE: call = "Nested"; break;
             case Type::TYPE_ENUM:
                 call = "Enumeration";
                 value = "std::int32_t(" + value + "), NameOf(" + value + ")";
                 break;
-            default:
-                call = "Int";
-                break;
+            default: call = "Int"; break;
         }
         to.Print("    $condition$to.$call$($number$, $value$);\n", "condition", condition, "call", call, "number",
                  number, "value", value);

@@ -1,0 +1,54 @@
+#include "engine/Camera.h"
+
+#include "engine/Application.h"
+#include "engine/World.h"
+
+namespace engine {
+
+void Camera::Declare(Declaration& declare) {
+    declare.Field("fieldOfView", &Camera::fieldOfView);
+    declare.Field("orthographic", &Camera::isOrthographic);
+    declare.Field("orthographicSize", &Camera::orthographicSize);
+    declare.Field("nearest", &Camera::nearest);
+    declare.Field("farthest", &Camera::farthest);
+    declare.Field("cullingMask", &Camera::cullingMask);
+    declare.Field("background", &Camera::background);
+}
+
+float Camera::Aspect() const { return ScreenSize().x / ScreenSize().y; }
+
+Vector3 Camera::WorldToViewport(Vector3 point) const {
+    const Vector3 seen = node.Rotation().Inverse() * (point - node.Position());
+    // Half of what is seen from bottom to top, at that distance. Beside or behind the camera it keeps its sign.
+    const float half = isOrthographic ? orthographicSize
+                                      : std::tan(fieldOfView / degreesPerRadian / 2) *
+                                            std::copysign(std::max(std::abs(seen.z), 1e-4f), seen.z);
+    return {seen.x / (half * Aspect()) / 2 + 0.5f, seen.y / half / 2 + 0.5f, seen.z};
+}
+
+Vector3 Camera::WorldToScreen(Vector3 point) const {
+    const Vector3 seen = WorldToViewport(point);
+    return {seen.x * ScreenSize().x, seen.y * ScreenSize().y, seen.z};
+}
+
+Vector3 Camera::ScreenToWorld(Vector3 point) const {
+    const float half = isOrthographic ? orthographicSize : std::tan(fieldOfView / degreesPerRadian / 2) * point.z;
+    const Vector3 seen{(point.x / ScreenSize().x * 2 - 1) * half * Aspect(), (point.y / ScreenSize().y * 2 - 1) * half,
+                       point.z};
+    return node.Position() + node.Rotation() * seen;
+}
+
+Ray Camera::ScreenToRay(Vector2 point) const {
+    const Vector3 origin = ScreenToWorld({point.x, point.y, nearest});
+    return {origin, (ScreenToWorld({point.x, point.y, nearest + 1}) - origin).Normalized()};
+}
+
+Ref<Camera> MainCamera() {
+    for (const Ref<Node>& node : FindTagged("MainCamera")) {
+        const Ref<Camera> camera = node->Get<Camera>();
+        if (camera && camera->IsActive()) return camera;
+    }
+    return {};
+}
+
+}  // namespace engine

@@ -1,0 +1,42 @@
+// A view of the scene. It looks along its node's forward direction.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/Component.h"
+#include "engine/Declaration.h"
+#include "engine/Math.h"
+#include "engine/Physics.h"
+
+namespace engine {
+
+class Camera : public Component {
+public:
+    static void Declare(Declaration& declare);
+
+    float fieldOfView = 60;  // from bottom to top, in degrees
+    bool isOrthographic = false;
+    float orthographicSize = 5;  // half of what it sees from bottom to top
+    float nearest = 0.3f, farthest = 1000;
+    std::uint32_t cullingMask = ~0u;
+    Color background{0.19f, 0.3f, 0.47f};
+    bool isGray = false;  // the picture loses its colours
+
+    /// Width by height of the window.
+    float Aspect() const;
+
+    // A screen point is in pixels of the window from the left bottom, a viewport point in 0 to 1; z is the distance
+    // before the camera, below 0 behind it.
+
+    Vector3 WorldToScreen(Vector3 point) const;
+    Vector3 WorldToViewport(Vector3 point) const;
+    Vector3 ScreenToWorld(Vector3 point) const;
+    Ray ScreenToRay(Vector2 point) const;
+};
+
+/// The first active camera on a node tagged "MainCamera"; there may be none.
+Ref<Camera> MainCamera();
+
+}  // namespace engine

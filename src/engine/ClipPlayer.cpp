@@ -1,0 +1,145 @@
+#include "engine/ClipPlayer.h"
+
+#include <sstream>
+
+#include "engine/World.h"
+
+namespace engine {
+namespace {
+
+std::vector<Ref<ClipPlayer>> activePlayers;
+
+}  // namespace
+
+Clips::Clip* Clips::Find(std::string_view name) {
+    for (Clip& clip : all) {
+        if (clip.name == name) return &clip;
+    }
+    return nullptr;
+}
+
+bool ReadValue(std::shared_ptr<Clips>& clips, std::string_view text, const Node& from) {
+    clips = std::make_shared<Clips>();
+    std::istringstream entries{std::string(text)};
+    for (std::string entry; std::getline(entries, entry, ',');) {
+        std::istringstream words(entry);
+        Clips::Clip clip;
+        if (!(words >> clip.name >> clip.length) || clip.length <= 0) return false;
+        for (std::string word; words >> word;) {
+            const std::size_t at = word.find('@');
+            float time = 0;
+            if (word == "loop") {
+                clip.isLoop = true;
+            } else if (at != word.npos && ReadValue(time, std::string_view(word).substr(at + 1), from)) {
+                clip.events.push_back({time, word.substr(0, at), -1});
+            } else {
+                return false;
+            }
+        }
+        clips->all.push_back(std::move(clip));
+    }
+    return true;
+}
+
+void ClipPlayer::Declare(Declaration& declare) {
+    declare.Field("clips", &ClipPlayer::clips);
+    declare.Field("play", &ClipPlayer::automatic);
+}
+
+void ClipPlayer::Enabled() {
+    activePlayers.emplace_back(*this);
+    if (playing.empty() && !automatic.empty()) Play(automatic);
+}
+void ClipPlayer::Disabled() {
+    std::erase_if(activePlayers, [&](const Ref<ClipPlayer>& player) { return !player || player == *this; });
+}
+
+bool ClipPlayer::Has(std::string_view clip) const { return clips && clips->Find(clip); }
+
+float ClipPlayer::Length(std::string_view clip) const { return Has(clip) ? clips->Find(clip)->length : 0; }
+
+float ClipPlayer::SpeedOf(std::string_view clip) const {
+    for (const Speed& speed : speeds) {
+        if (speed.clip == clip) return speed.speed;
+    }
+    return 1;
+}
+
+void ClipPlayer::SetSpeed(std::string_view clip, float speed) {
+    std::erase_if(speeds, [&](const Speed& old) { return old.clip == clip; });
+    speeds.push_back({std::string(clip), speed});
+}
+
+bool ClipPlayer::IsPlaying(std::string_view clip) const {
+    return std::any_of(playing.begin(), playing.end(), [&](const Playing& one) { return one.clip == clip; });
+}
+
+void ClipPlayer::CrossFade(std::string_view clip, float fade) {
+    if (!Has(clip)) return;
+    queue.clear();
+    // One that plays already goes on where it is.
+    Playing next{std::string(clip)};
+    std::erase_if(playing, [&](const Playing& one) {
+        if (one.clip == clip && one.fadesOutIn < 0) next.time = fade > 0 ? one.time : 0;
+        return one.clip == clip || fade <= 0;
+    });
+    for (Playing& one : playing) {
+        if (one.fadesOutIn < 0) one.fadesOutIn = fade;
+    }
+    playing.push_back(std::move(next));
+}
+
+void ClipPlayer::CrossFadeQueued(std::string_view clip, float fade) {
+    if (Has(clip)) queue.push_back({std::string(clip), fade});
+}
+
+void ClipPlayer::Stop() {
+    playing.clear();
+    queue.clear();
+}
+
+void ClipPlayer::AddEvent(std::string_view clip, float time, std::string message) {
+    if (Has(clip)) clips->Find(clip)->events.push_back({time, std::move(message), TheWorld().SceneLoads()});
+}
+
+void ClipPlayer::Advance(float seconds) {
+    std::vector<std::string> messages;
+    for (Playing& one : playing) {
+        const Clips::Clip* const clip = clips->Find(one.clip);
+        const float from = one.time;
+        one.time += seconds * SpeedOf(one.clip);
+        const auto pass = [&](float begin, float end) {
+            for (const Clips::Event& event : clip->events) {
+                const bool isInForce = event.sceneLoads < 0 || event.sceneLoads == TheWorld().SceneLoads();
+                if (isInForce && event.time >= begin && event.time < end) messages.push_back(event.message);
+            }
+        };
+        if (clip->isLoop && one.time >= clip->length) {
+            pass(from, clip->length);
+            one.time = std::fmod(one.time, clip->length);
+            pass(0, one.time);
+        } else {
+            pass(from, one.time);
+        }
+        if (one.fadesOutIn >= 0) one.fadesOutIn = std::max(one.fadesOutIn - seconds, 0.f);
+    }
+    std::erase_if(playing, [&](const Playing& one) {
+        const Clips::Clip* const clip = clips->Find(one.clip);
+        return one.fadesOutIn == 0 || (!clip->isLoop && one.time >= clip->length);
+    });
+    if (playing.empty() && !queue.empty()) {
+        const Queued next = queue.front();
+        const std::vector<Queued> rest(queue.begin() + 1, queue.end());
+        CrossFade(next.clip, next.fade);
+        queue = rest;
+    }
+    for (const std::string& message : messages) node.Send(message);
+}
+
+void AdvanceClips() {
+    for (const Ref<ClipPlayer>& player : std::vector(activePlayers)) {
+        if (player && player->IsPlaying()) player->Advance(Time().delta);
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,97 @@
+// Plays the clips of a model by name. What a clip looks like is the picture's business; how long it takes and what
+// happens in it are the game's, so all of this works without a picture.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Component.h"
+#include "engine/Declaration.h"
+
+namespace engine {
+
+/// The clips of one model, shared by all its copies.
+struct Clips {
+    struct Event {
+        float time;
+        std::string message;  // sent to the behaviours beside the player
+        int sceneLoads;       // the scene in which it was added, and with which it ends; -1: from the model itself
+    };
+    struct Clip {
+        std::string name;
+        float length = 1;  // in seconds, at speed 1
+        bool isLoop = false;
+        std::vector<Event> events;
+    };
+    std::vector<Clip> all;
+
+    Clip* Find(std::string_view name);
+};
+
+/// In a model's file: "idle 2 loop, attack 0.9 Hit@0.4 Shake@0.5".
+bool ReadValue(std::shared_ptr<Clips>& clips, std::string_view text, const Node& from);
+
+class ClipPlayer : public Component {
+public:
+    static constexpr float usualFade = 0.3f;
+
+    static void Declare(Declaration& declare);
+
+    // A name that the model lacks does nothing.
+
+    bool Has(std::string_view clip) const;
+    float Length(std::string_view clip) const;
+    void SetSpeed(std::string_view clip, float speed);
+    /// Also while it fades out.
+    bool IsPlaying(std::string_view clip) const;
+    bool IsPlaying() const { return !playing.empty(); }
+
+    /// At once, in place of all others.
+    void Play(std::string_view clip) { CrossFade(clip, 0); }
+    void CrossFade(std::string_view clip, float fade = usualFade);
+    /// When those that play now have come to their end.
+    void CrossFadeQueued(std::string_view clip, float fade = usualFade);
+    void Stop();
+
+    /// On the clip of every copy of the model, until the scene ends. Happens each time the clip passes it.
+    void AddEvent(std::string_view clip, float time, std::string message);
+
+    /// The clip that shows most, and how far it is, for the picture.
+    std::string_view Shown() const { return playing.empty() ? std::string_view() : playing.back().clip; }
+    float ShownTime() const { return playing.empty() ? 0 : playing.back().time; }
+
+    void Advance(float seconds);
+
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    struct Playing {
+        std::string clip;
+        float time = 0;
+        float fadesOutIn = -1;  // below 0: it stays
+    };
+    struct Queued {
+        std::string clip;
+        float fade;
+    };
+    struct Speed {
+        std::string clip;
+        float speed;
+    };
+
+    float SpeedOf(std::string_view clip) const;
+
+    std::shared_ptr<Clips> clips;
+    std::string automatic;         // plays from the start
+    std::vector<Playing> playing;  // the newest last
+    std::vector<Queued> queue;
+    std::vector<Speed> speeds;
+};
+
+/// Once a frame: all active players, then their events.
+void AdvanceClips();
+
+}  // namespace engine

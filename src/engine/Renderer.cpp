@@ -1,0 +1,119 @@
+#include "engine/Renderer.h"
+
+#include <sstream>
+
+#include "engine/Content.h"
+#include "engine/World.h"
+
+namespace engine {
+namespace {
+
+template <class Value>
+Value ValueOf(const std::map<std::string, Value>& values, const std::string& name) {
+    const auto found = values.find(name);
+    return found == values.end() ? Value() : found->second;
+}
+
+std::string Trimmed(const std::string& text) {
+    const std::size_t first = text.find_first_not_of(" \t\r");
+    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
+}
+
+}  // namespace
+
+bool Material::HasProperty(const std::string& name) const {
+    return colors.contains(name) || floats.contains(name) || textures.contains(name);
+}
+Color Material::GetColor(const std::string& name) const { return ValueOf(colors, name); }
+float Material::GetFloat(const std::string& name) const { return ValueOf(floats, name); }
+std::string Material::GetTexture(const std::string& name) const { return ValueOf(textures, name); }
+
+std::shared_ptr<Material> LoadMaterial(const std::string& path) {
+    static std::map<std::string, std::shared_ptr<Material>> loaded;
+    const auto [entry, isNew] = loaded.try_emplace(path);
+    const std::optional<std::string> text = isNew ? ContentText(path) : std::nullopt;
+    if (!text) return entry->second;
+    auto material = std::make_shared<Material>();
+    std::istringstream lines(*text);
+    for (std::string line; std::getline(lines, line);) {
+        const std::size_t equals = line.find('=');
+        if (equals == line.npos) continue;
+        const std::string name = Trimmed(line.substr(0, equals)), value = Trimmed(line.substr(equals + 1));
+        const Node& any = TheWorld().Scene();
+        Color color;
+        float number = 0;
+        if (name == "shader") {
+            material->shader = value;
+        } else if (name == "renderQueue") {
+            ReadValue(material->renderQueue, value, any);
+        } else if (ReadValue(color, value, any)) {
+            material->SetColor(color, name);
+        } else if (ReadValue(number, value, any)) {
+            material->SetFloat(name, number);
+        } else {
+            material->SetTexture(value, name);
+        }
+    }
+    return entry->second = std::move(material);
+}
+
+/// In a template, a material goes by its path.
+static bool ReadValue(std::shared_ptr<Material>& material, std::string_view text, const Node&) {
+    material = LoadMaterial(std::string(text));
+    return bool(material);
+}
+
+void Renderer::Declare(Declaration& declare) {
+    declare.Field("shape", &Renderer::shape);
+    declare.Field("size", &Renderer::size);
+    declare.Field("color", &Renderer::color);
+    declare.Field("skinned", &Renderer::isSkinned);
+    declare.Field("depth", &Renderer::depth);
+    declare.Field("material", &Renderer::sharedMaterial);
+}
+
+Material& Renderer::OwnMaterial() {
+    if (!std::exchange(hasOwn, true)) {
+        sharedMaterial = sharedMaterial ? std::make_shared<Material>(*sharedMaterial) : std::make_shared<Material>();
+    }
+    return *sharedMaterial;
+}
+
+void Light::Declare(Declaration& declare) {
+    declare.Field("color", &Light::color);
+    declare.Field("range", &Light::range);
+    declare.Field("intensity", &Light::intensity);
+    declare.Field("mask", &Light::mask);
+}
+
+void ParticleSystem::Declare(Declaration& declare) {
+    declare.Field("color", &ParticleSystem::color);
+    declare.Field("size", &ParticleSystem::size);
+    declare.Field("duration", &ParticleSystem::duration);
+    declare.Field("loop", &ParticleSystem::isLoop);
+    declare.Field("playsAtOnce", &ParticleSystem::playsAtOnce);
+    declare.Field("maxParticles", &ParticleSystem::maxParticles);
+}
+
+void ParticleSystem::Enabled() {
+    if (playsAtOnce) startedAt = Time().time;
+}
+
+void ParticleSystem::Play() {
+    for (const auto& system : node.GetAllBelow<ParticleSystem>()) system->startedAt = Time().time;
+}
+void ParticleSystem::Stop() {
+    for (const auto& system : node.GetAllBelow<ParticleSystem>()) system->startedAt = -1;
+}
+void ParticleSystem::Clear() { Stop(); }
+
+bool ParticleSystem::IsPlaying() const { return startedAt >= 0 && (isLoop || Age() < duration); }
+float ParticleSystem::Age() const { return startedAt < 0 ? 0 : float(Time().time - startedAt); }
+
+void Projector::Declare(Declaration& declare) {
+    declare.Field("picture", &Projector::picture);
+    declare.Field("size", &Projector::size);
+    declare.Field("ignoredLayers", &Projector::ignoredLayers);
+}
+
+}  // namespace engine

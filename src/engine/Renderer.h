@@ -1,0 +1,111 @@
+// What bodies look like, as state: the picture shows what it can of it, and nothing here needs one.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/Component.h"
+#include "engine/Declaration.h"
+#include "engine/Math.h"
+
+namespace engine {
+
+class Material {
+public:
+    std::string shader;
+    int renderQueue = 2000;
+
+    // Properties such as "_Color", "_MainTex" and "_smooth". One that was never set reads as white, empty or 0.
+
+    bool HasProperty(const std::string& name) const;
+    Color GetColor(const std::string& name = "_Color") const;
+    float GetFloat(const std::string& name) const;
+    std::string GetTexture(const std::string& name = "_MainTex") const;  // the path of a picture
+    void SetColor(Color color, const std::string& name = "_Color") { colors[name] = color; }
+    void SetFloat(const std::string& name, float value) { floats[name] = value; }
+    void SetTexture(const std::string& picture, const std::string& name = "_MainTex") { textures[name] = picture; }
+
+    Vector2 textureOffset;
+    Vector2 textureScale{1, 1};
+
+private:
+    std::map<std::string, Color> colors;
+    std::map<std::string, float> floats;
+    std::map<std::string, std::string> textures;
+};
+
+/// The material in content/PATH.txt, shared by all who load it; nothing when it is missing. Its lines are
+/// "shader = …", "renderQueue = …" and "NAME = value" for a colour (rrggbb), a number or a picture.
+std::shared_ptr<Material> LoadMaterial(const std::string& path);
+
+/// A solid of one colour: box, sphere, cylinder, cone or plane.
+class Renderer : public Component {
+public:
+    static void Declare(Declaration& declare);
+
+    std::string shape = "box";
+    Vector3 size{1, 1, 1};
+    Color color;
+    bool isSkinned = false;  // moves with the clips
+    /// The order among the widgets of a panel, for bodies shown between them.
+    int depth = 0;
+
+    /// Of all copies of the model; may be nothing.
+    std::shared_ptr<Material> sharedMaterial;
+    /// Its own: a copy from the first call on.
+    Material& OwnMaterial();
+
+    /// What the picture shows.
+    Color ShownColor() const { return sharedMaterial ? color * sharedMaterial->GetColor() : color; }
+
+private:
+    bool hasOwn = false;
+};
+
+class Light : public Component {
+public:
+    static void Declare(Declaration& declare);
+
+    Color color;
+    float range = 10;
+    float intensity = 1;
+    std::uint32_t mask = ~0u;
+};
+
+class ParticleSystem : public Component {
+public:
+    static void Declare(Declaration& declare);
+
+    Color color{1, 0.8f, 0.4f};
+    float size = 0.2f;
+    float duration = 1;
+    bool isLoop = false;
+    bool playsAtOnce = true;
+    int maxParticles = 50;
+
+    /// With all systems below.
+    void Play();
+    void Stop();
+    void Clear();
+    bool IsPlaying() const;
+    /// Since it began to play, for the picture.
+    float Age() const;
+
+    void Enabled() override;
+
+private:
+    double startedAt = -1;
+};
+
+/// Throws a picture on what lies before it, except on the ignored layers.
+class Projector : public Component {
+public:
+    static void Declare(Declaration& declare);
+
+    std::string picture;
+    float size = 1;
+    std::uint32_t ignoredLayers = 0;
+};
+
+}  // namespace engine

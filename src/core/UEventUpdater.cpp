@@ -1,22 +1,9 @@
 #include "core/UEventUpdater.h"
 
-#include <ctime>
-
+#include "core/ApiDateTime.h"
 #include "core/CApplicationQuit.h"
 #include "core/EventListener.h"
 #include "engine/World.h"
-
-namespace {
-
-/// Seconds since 1970 on the clock on the player's wall, whatever the time zone.
-std::int64_t LocalSeconds() {
-    const std::time_t now = std::time(nullptr);
-    std::tm local{};
-    localtime_r(&now, &local);
-    return timegm(&local);
-}
-
-}  // namespace
 
 void UEventUpdater::Created() {
     engine::TheWorld().At(engine::Phase::Events, [updater = engine::Ref<UEventUpdater>(this)] {
@@ -25,7 +12,7 @@ void UEventUpdater::Created() {
 }
 
 void UEventUpdater::FirstFrame() {
-    if (receivedServerTime == 0) OnReceiveServerTime(LocalSeconds());
+    if (receivedServerTime == 0) OnReceiveServerTime(std::int64_t(ApiDateTime::SecondsFromBegin()));
 }
 
 void UEventUpdater::OnReceiveServerTime(std::int64_t seconds) {

@@ -1,0 +1,67 @@
+// Random numbers and weighted picks.
+#pragma once
+
+#include <cstdint>
+#include <random>
+#include <vector>
+
+/// A row that is picked more often the higher its weight.
+struct RandomObject {
+    int Weight = 0;
+};
+
+namespace ApiRandom {
+
+/// A generator with the draws that the rules are written in.
+class Generator {
+public:
+    explicit Generator(std::uint32_t seed) : engine(seed) {}
+
+    int Next(int below) { return Next(0, below); }
+    /// From the first up to, but not including, the second; an empty range gives the first.
+    int Next(int from, int below) {
+        return below <= from ? from
+                             : int(std::uniform_int_distribution<std::int64_t>(from, std::int64_t(below) - 1)(engine));
+    }
+    /// Both ends included.
+    float Range(float from, float to) { return std::uniform_real_distribution<float>(from, to)(engine); }
+
+private:
+    std::mt19937 engine;
+};
+
+/// The one for ordinary draws.
+Generator& Instance();
+/// Makes the draws that follow repeatable, for tests and tours.
+void Seed(std::uint32_t seed);
+int GetRandomSeed();
+
+/// That many different numbers from min to max, in the order drawn; no more than there are.
+std::vector<int> GetRandom(int min, int max, int count);
+
+/// The place of the picked row; below 0 when there is none.
+int PickByWeight(const std::vector<int>& weights);
+
+/// One row, by weight; nothing from an empty list. The rows are `RandomObject`s or refer to them.
+template <class Row>
+const Row* RandomOne(const std::vector<Row>& rows) {
+    std::vector<int> weights;
+    for (const Row& row : rows) weights.push_back(row.Weight);
+    const int picked = PickByWeight(weights);
+    return picked < 0 ? nullptr : &rows[std::size_t(picked)];
+}
+
+/// Different rows, each by weight; all of them when there are no more than that, or when no others can be picked.
+template <class Row>
+std::vector<Row> RandomList(std::vector<Row> rows, int count) {
+    if (count >= int(rows.size())) return rows;
+    std::vector<Row> picked;
+    while (int(picked.size()) < count) {
+        const Row* const row = RandomOne(rows);
+        picked.push_back(*row);
+        rows.erase(rows.begin() + (row - rows.data()));
+    }
+    return picked;
+}
+
+}  // namespace ApiRandom

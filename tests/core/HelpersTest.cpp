@@ -1,0 +1,114 @@
+// Random draws, days and weeks, stored secrets, filtered words.
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <set>
+
+#include "core/ApiDateTime.h"
+#include "core/ApiRandom.h"
+#include "core/Digest.h"
+#include "core/GameConfig.h"
+#include "core/SecurePrefs.h"
+#include "core/Unicode.h"
+#include "core/WordFilter.h"
+#include "core/typeParser.h"
+#include "engine/Content.h"
+#include "engine/Preferences.h"
+
+namespace {
+
+TEST(Parsers, TakeWhatTablesAndPlayersWrite) {
+    EXPECT_EQ(typeParser::intParse("", -1), -1);
+    EXPECT_EQ(typeParser::intParse(" +12 ", -1), 12);
+    EXPECT_EQ(typeParser::intParse("x", -1), 0);
+    EXPECT_EQ(typeParser::intParse("99999999999", -1), 0);
+    EXPECT_EQ(typeParser::floatParse("1,250.5"), 1250.5f);
+    EXPECT_EQ(typeParser::Int64Parse("x", -1), -1);
+}
+
+TEST(Random, WeightsDecideAndDrawsAreDifferent) {
+    ApiRandom::Seed(1);
+    EXPECT_EQ(ApiRandom::PickByWeight({}), -1);
+    EXPECT_EQ(ApiRandom::PickByWeight({0, 0}), 1);
+    int second = 0;
+    for (int i = 0; i < 4000; ++i) {
+        const int picked = ApiRandom::PickByWeight({1, 3, 0});
+        ASSERT_LT(picked, 2);
+        second += picked;
+    }
+    EXPECT_NEAR(second, 3000, 200);
+    const std::vector<int> drawn = ApiRandom::GetRandom(3, 6, 100);
+    EXPECT_EQ(std::set<int>(drawn.begin(), drawn.end()), (std::set<int>{3, 4, 5, 6}));
+    EXPECT_EQ(drawn.size(), 4u);
+    EXPECT_EQ(ApiRandom::RandomList(std::vector<RandomObject>{{0}, {0}, {5}}, 2).size(), 2u);
+}
+
+TEST(Days, WeeksBeginOnMondayAndANewDayIsNoticedOnce) {
+    using namespace ApiDateTime;
+    EXPECT_FALSE(IsSameWeek(345599, 345600));
+    EXPECT_TRUE(IsSameWeek(345600, 345600 + 604799));
+    EXPECT_EQ(FirstSecondOfWeek(345600 + 604800 + 5), 950400u);
+    EXPECT_TRUE(IsSameDay(SecondsFromBegin()));
+    SameDay day(86399);
+    EXPECT_FALSE(day.CheckSameDay(86400, 0));
+    EXPECT_TRUE(day.CheckSameDay(86401, 0));
+    EXPECT_EQ(day.Seconds(), 86400u);
+}
+
+TEST(Words, AreMaskedAlsoWithLettersBetweenThem) {
+    WordFilter::SetWords({"AB", "管理"});
+    const struct {
+        const char *text, *masked;
+        int deep;
+    } cases[] = {
+        {"xabx", "x**x", 0}, {"a.b", "a.b", 0},   {"a.b", "***", 1}, {"axxxab", "axxxab", 0},
+        {"a", "a", 0},       {"abab", "****", 0}, {" ab ", "**", 0}, {"我是管理员", "我是**员", 0},
+    };
+    for (const auto& [text, masked, deep] : cases) {
+        std::string result;
+        EXPECT_EQ(WordFilter::filter(text, result, deep, false, true),
+                  std::string(masked).find('*') != std::string::npos);
+        EXPECT_EQ(result, masked);
+    }
+    std::string result;
+    EXPECT_TRUE(WordFilter::filter("ab", result, 0, true, false));
+    EXPECT_EQ(result, "ab");
+    EXPECT_EQ(ToUtf8(ToUnicode("aü管😀\xFF")), "aü管😀\uFFFD");
+}
+
+TEST(Secrets, AReceiptIsReadableWithItsKeyOnlyAndNeverThrownAway) {
+    const auto folder = std::filesystem::path(testing::TempDir()) / ("secrets" + std::to_string(getpid()));
+    engine::Preferences::Open(folder);
+    engine::SetContentFolder(CONTENT);
+    GameConfig::Init();
+    const std::string key = "7_RechargeInfo", receipt = R"({"order":"paid"})";
+    EXPECT_EQ(SecurePrefs::GetString(key, "none"), "none");
+    SecurePrefs::SetString(key, receipt);
+    EXPECT_EQ(SecurePrefs::GetString(key), receipt);
+    EXPECT_FALSE(engine::Preferences::Has(key));
+    EXPECT_EQ(Crypto::Encrypt("123456789012345").size(), 24u);
+    EXPECT_EQ(Crypto::Encrypt("1234567890123456").size(), 44u);
+    EXPECT_EQ(Crypto::Decrypt(Crypto::Encrypt("")), "");
+
+    GameConfig::Set("prefskey", "another key with 32 characters..");
+    const std::string stored = Crypto::Encrypt(key);
+    engine::Preferences::SetText(stored, "damaged");
+    GameConfig::Init();
+    engine::Preferences::SetText(Crypto::Encrypt(key), "damaged");
+    EXPECT_THROW(SecurePrefs::GetString(key), std::runtime_error);
+    EXPECT_TRUE(SecurePrefs::HasKey(key, false));
+    std::filesystem::remove_all(folder);
+}
+
+TEST(Calculations, DigestsAndExpressions) {
+    EXPECT_EQ(Md5(""), "d41d8cd98f00b204e9800998ecf8427e");
+    EXPECT_EQ(Md5("", 16), "8f00b204e9800998");
+    EXPECT_THROW(Md5("管"), std::overflow_error);
+    EXPECT_EQ(MathEvaluate("1+2*3"), 7);
+    EXPECT_EQ(MathEvaluate("-7%3"), -1);
+    EXPECT_EQ(MathEvaluate("1/0"), std::numeric_limits<double>::infinity());
+    EXPECT_THROW(MathEvaluate("1+"), std::invalid_argument);
+}
+
+}  // namespace

@@ -53,7 +53,8 @@ void QueriesAlone(benchmark::State& state) {
     Square square;
     for (auto _ : state) {
         for (int i = 0; i < count; ++i) {
-            benchmark::DoNotOptimize(FindPath(square.agents[std::size_t(i)]->node.Position(), Square::Place(i * 3 + 50)));
+            benchmark::DoNotOptimize(
+                FindPath(square.agents[std::size_t(i)]->node.Position(), Square::Place(i * 3 + 50)));
         }
     }
 }

@@ -37,7 +37,10 @@ bool Connection::Send(const char* service, std::string record, std::function<voi
 void Connection::Handle(const Arrival& arrival) {
     switch (arrival.kind) {
         case Arrival::Kind::Opened: isOpen = true; break;
-        case Arrival::Kind::Text: HandleGreeting(arrival.bytes); break;
+        case Arrival::Kind::Text:
+            isGreeted = true;
+            HandleGreeting(arrival.bytes);
+            break;
         case Arrival::Kind::Binary: {
             std::vector<Frame> frames;
             reader.Add(arrival.bytes, frames);

@@ -27,8 +27,8 @@ public:
     void Connect(const std::string& address);
 
     bool IsOpen() const { return isOpen; }
-    /// Whether the server has yet to answer something.
-    bool IsWaiting() const { return socket && (!isOpen || !pending.empty()); }
+    /// Whether the server has yet to greet the client, or to answer something.
+    bool IsWaiting() const { return socket && (!isGreeted || !pending.empty()); }
 
     /// False when the request didn't go out.
     bool Send(const char* service, std::string record, std::function<void(std::string_view)> onReply);
@@ -44,6 +44,7 @@ private:
     std::map<std::uint32_t, std::function<void(std::string_view)>> pending;  // by index of the request
     std::uint32_t lastIndex = 0;
     bool isOpen = false;
+    bool isGreeted = false;
 };
 
 Connection& LoginServer();

@@ -27,7 +27,8 @@ public:
         getsockname(listening, reinterpret_cast<sockaddr*>(&address), &length);
         port = ntohs(address.sin_port);
         thread = std::thread([this] {
-            for (int client; (client = accept(listening, nullptr, nullptr)) >= 0; ++requests) {
+            for (int client; (client = accept(listening, nullptr, nullptr)) >= 0;) {
+                ++requests;
                 char request[4096];
                 if (read(client, request, sizeof request) > 0) {
                     (void)!write(client, this->answer.data(), this->answer.size());

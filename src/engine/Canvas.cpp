@@ -2,78 +2,67 @@
 
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_image.h>
-#include <SDL2/SDL_ttf.h>
 
 #include <map>
 #include <stdexcept>
 #include <string>
 
+#include "engine/Content.h"
 #include "engine/Log.h"
 
 namespace engine {
 namespace {
-
-constexpr const char* fontFile = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
-
-/// The font in each size that was asked for; nothing when there is none on this machine.
-class Fonts {
-public:
-    Fonts() { TTF_Init(); }
-    ~Fonts() {
-        for (const auto& [size, font] : fonts) TTF_CloseFont(font);
-        TTF_Quit();
-    }
-
-    TTF_Font* Get(int size) {
-        const auto [entry, isNew] = fonts.try_emplace(size);
-        if (isNew) entry->second = TTF_OpenFont(fontFile, size);
-        if (isNew && !entry->second) log::Error("no text can be shown: {}", TTF_GetError());
-        return entry->second;
-    }
-
-private:
-    std::map<int, TTF_Font*> fonts;
-};
-
-TTF_Font* Font(int size) {
-    static Fonts fonts;
-    return fonts.Get(size);
-}
-
-template <class Use>
-void ForEachLine(std::string_view text, Use use) {
-    while (!text.empty()) {
-        const std::size_t end = text.find('\n');
-        use(std::string(text.substr(0, end)));
-        text.remove_prefix(end == text.npos ? text.size() : end + 1);
-    }
-}
 
 Uint8 Byte(float part) { return Uint8(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); }
 SDL_Color ToSdl(Color color) { return {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a)}; }
 
 }  // namespace
 
-Vector2 MeasureText(std::string_view text, int size) {
-    TTF_Font* const font = Font(size);
-    Vector2 whole;
-    ForEachLine(text, [&](const std::string& line) {
-        int width = 0, height = size;
-        if (font) TTF_SizeUTF8(font, line.c_str(), &width, &height);
-        whole = {std::max(whole.x, float(width)), whole.y + float(height)};
-    });
-    return whole;
-}
-
+/// Collects triangles of one picture and hands them over together.
 struct Canvas::Parts {
     SDL_Window* window = nullptr;
     SDL_Surface* picture = nullptr;
     SDL_Renderer* renderer = nullptr;
 
+    SDL_Texture* letters = nullptr;
+    int lettersVersion = 0;
+    std::map<std::string, SDL_Texture*> pictures;
+
+    SDL_Texture* drawn = nullptr;  // of the triangles that wait
+    std::vector<SDL_Vertex> vertices;
+    float height = 0;
+
     ~Parts() {
-        if (renderer) SDL_DestroyRenderer(renderer);
+        if (renderer) SDL_DestroyRenderer(renderer);  // with its textures
         if (picture) SDL_FreeSurface(picture);
         if (window) SDL_DestroyWindow(window);
+    }
+
+    void Flush() {
+        if (vertices.empty()) return;
+        const GlyphSheet& sheet = TheGlyphSheet();
+        if (drawn == letters && lettersVersion != sheet.version) {
+            SDL_UpdateTexture(letters, nullptr, sheet.pixels.data(), GlyphSheet::side * 4);
+            lettersVersion = sheet.version;
+        }
+        SDL_RenderGeometry(renderer, drawn, vertices.data(), int(vertices.size()), nullptr, 0);
+        vertices.clear();
+    }
+
+    void Use(SDL_Texture* texture) {
+        if (drawn != texture) Flush();
+        drawn = texture;
+    }
+
+    /// Upright, in pixels from the left bottom; `u` and `v` say which part of the picture, from the left top.
+    void Quad(Rect place, Rect part, Color top, Color bottom) {
+        const float left = place.x, right = place.x + place.width, low = height - place.y, high = low - place.height;
+        const SDL_Color above = ToSdl(top), below = ToSdl(bottom);
+        const SDL_Vertex corners[] = {{{left, high}, above, {part.x, part.y}},
+                                      {{right, high}, above, {part.x + part.width, part.y}},
+                                      {{right, low}, below, {part.x + part.width, part.y + part.height}},
+                                      {{left, low}, below, {part.x, part.y + part.height}}};
+        for (const int corner : {0, 1, 2, 0, 2, 3}) vertices.push_back(corners[corner]);
     }
 };
 
@@ -88,7 +77,9 @@ Canvas::Canvas(const char* title, int width, int height, bool isWindow) : parts(
         if (parts->picture) parts->renderer = SDL_CreateSoftwareRenderer(parts->picture);
     }
     if (!parts->renderer) throw std::runtime_error(SDL_GetError());
-    SDL_SetRenderDrawBlendMode(parts->renderer, SDL_BLENDMODE_BLEND);
+    parts->letters = SDL_CreateTexture(parts->renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC,
+                                       GlyphSheet::side, GlyphSheet::side);
+    SDL_SetTextureBlendMode(parts->letters, SDL_BLENDMODE_BLEND);
 }
 
 Canvas::~Canvas() = default;
@@ -101,36 +92,76 @@ Vector2 Canvas::Size() const {
 
 void Canvas::Clear(Color color) {
     const SDL_Color drawn = ToSdl(color);
+    parts->height = Size().y;
+    parts->vertices.clear();
     SDL_SetRenderDrawColor(parts->renderer, drawn.r, drawn.g, drawn.b, 255);
     SDL_RenderClear(parts->renderer);
 }
 
-void Canvas::Fill(Rect place, Color color) {
-    const SDL_Color drawn = ToSdl(color);
-    const SDL_FRect target{place.x, Size().y - place.y - place.height, place.width, place.height};
-    SDL_SetRenderDrawColor(parts->renderer, drawn.r, drawn.g, drawn.b, drawn.a);
-    SDL_RenderFillRectF(parts->renderer, &target);
+void Canvas::Clip(Rect place) {
+    parts->Flush();
+    const SDL_Rect clip{int(place.x), int(parts->height - place.y - place.height), int(place.width), int(place.height)};
+    SDL_RenderSetClipRect(parts->renderer, &clip);
+}
+
+void Canvas::EndClip() {
+    parts->Flush();
+    SDL_RenderSetClipRect(parts->renderer, nullptr);
+}
+
+// The solid pixel of the letters serves for everything without a picture, so that all of it is drawn together.
+constexpr Rect solid{0.5f / GlyphSheet::side, 0.5f / GlyphSheet::side, 0, 0};
+
+void Canvas::Triangle(Corner a, Corner b, Corner c) {
+    parts->Use(parts->letters);
+    for (const Corner& corner : {a, b, c}) {
+        parts->vertices.push_back(
+            {{corner.position.x, parts->height - corner.position.y}, ToSdl(corner.color), {solid.x, solid.y}});
+    }
+}
+
+void Canvas::Fill(Rect place, Color top, Color bottom) {
+    parts->Use(parts->letters);
+    parts->Quad(place, solid, top, bottom);
 }
 
 void Canvas::Text(Vector2 leftBottom, std::string_view text, int size, Color color) {
-    TTF_Font* const font = Font(size);
-    if (!font) return;
-    float top = Size().y - leftBottom.y - MeasureText(text, size).y;
-    ForEachLine(text, [&](const std::string& line) {
-        SDL_Surface* const drawn = TTF_RenderUTF8_Blended(font, line.c_str(), ToSdl(color));
-        if (!drawn) return;
-        SDL_Texture* const texture = SDL_CreateTextureFromSurface(parts->renderer, drawn);
-        const SDL_FRect target{leftBottom.x, top, float(drawn->w), float(drawn->h)};
-        SDL_RenderCopyF(parts->renderer, texture, nullptr, &target);
-        top += float(drawn->h);
-        SDL_DestroyTexture(texture);
-        SDL_FreeSurface(drawn);
-    });
+    parts->Use(parts->letters);
+    // Whole pixels keep the letters sharp.
+    Vector2 pen{std::round(leftBottom.x), std::round(leftBottom.y)};
+    while (!text.empty()) {
+        const Glyph& glyph = GlyphOf(TakeLetter(text), size);
+        constexpr float side = GlyphSheet::side;
+        if (glyph.width > 0) {
+            parts->Quad({pen.x, pen.y, glyph.width, glyph.height},
+                        {float(glyph.x) / side, float(glyph.y) / side, glyph.width / side, glyph.height / side}, color,
+                        color);
+        }
+        pen.x += glyph.advance;
+    }
 }
 
-void Canvas::Present() { SDL_RenderPresent(parts->renderer); }
+bool Canvas::Picture(Rect place, const std::string& path, Color tint) {
+    const auto [entry, isNew] = parts->pictures.try_emplace(path);
+    if (isNew) {
+        if (const auto file = ContentFile(path, {".png", ".jpg"})) {
+            entry->second = IMG_LoadTexture(parts->renderer, file->c_str());
+            if (!entry->second) log::Error("{} can't be shown: {}", file->string(), IMG_GetError());
+        }
+    }
+    if (!entry->second) return false;
+    parts->Use(entry->second);
+    parts->Quad(place, {0, 0, 1, 1}, tint, tint);
+    return true;
+}
 
-bool Canvas::SavePicture(const std::filesystem::path& file) const {
+void Canvas::Present() {
+    parts->Flush();
+    SDL_RenderPresent(parts->renderer);
+}
+
+bool Canvas::SavePicture(const std::filesystem::path& file) {
+    parts->Flush();
     const Vector2 size = Size();
     SDL_Surface* const read = SDL_CreateRGBSurfaceWithFormat(0, int(size.x), int(size.y), 32, SDL_PIXELFORMAT_RGBA32);
     const bool isSaved =

@@ -1,17 +1,17 @@
-// Where the game is drawn: a window, or a picture in memory. The same code draws both.
+// Where the game is drawn: a window, or a picture in memory. The same code draws both. Places are pixels from the left
+// bottom.
 #pragma once
 
 #include <filesystem>
 #include <memory>
 #include <string_view>
+#include <vector>
 
+#include "engine/Font.h"
 #include "engine/Input.h"
 #include "engine/Math.h"
 
 namespace engine {
-
-/// How large a text is, without any window. Lines end at line feeds.
-Vector2 MeasureText(std::string_view text, int size);
 
 class Canvas {
 public:
@@ -19,16 +19,30 @@ public:
     Canvas(const char* title, int width, int height, bool isWindow);
     ~Canvas();
 
-    /// In pixels. Places are pixels from the left bottom.
+    /// In pixels.
     Vector2 Size() const;
 
     void Clear(Color color);
-    void Fill(Rect place, Color color);
+
+    /// What is drawn from now on shows only inside the place.
+    void Clip(Rect place);
+    void EndClip();
+
+    struct Corner {
+        Vector2 position;
+        Color color;
+    };
+    void Triangle(Corner a, Corner b, Corner c);
+    void Fill(Rect place, Color color) { Fill(place, color, color); }
+    void Fill(Rect place, Color top, Color bottom);
+    /// One line of text, from the left end of its foot.
     void Text(Vector2 leftBottom, std::string_view text, int size, Color color);
+    /// The picture in content/PATH, stretched; false when there is none.
+    bool Picture(Rect place, const std::string& path, Color tint);
 
     /// Shows what was drawn.
     void Present();
-    bool SavePicture(const std::filesystem::path& file) const;
+    bool SavePicture(const std::filesystem::path& file);
 
     /// Takes in what the player did since the last call. False when the window was closed.
     bool ReadInput(Input& input);

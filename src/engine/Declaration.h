@@ -49,7 +49,8 @@ bool ReadValue(bool& value, std::string_view text, const Node& from);
 bool ReadValue(std::string& value, std::string_view text, const Node& from);
 bool ReadValue(Vector2& value, std::string_view text, const Node& from);
 bool ReadValue(Vector3& value, std::string_view text, const Node& from);
-bool ReadValue(Color& value, std::string_view text, const Node& from);  // rrggbb or rrggbbaa
+bool ReadColor(Color& value, std::string_view text);  // rrggbb or rrggbbaa
+inline bool ReadValue(Color& value, std::string_view text, const Node&) { return ReadColor(value, text); }
 bool ReadValue(Ref<Node>& value, std::string_view text, const Node& from);
 
 template <class Number>

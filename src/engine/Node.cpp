@@ -198,7 +198,7 @@ bool ReadValue(Vector3& value, std::string_view text, const Node& from) {
     return ReadFloats({&value.x, &value.y, &value.z}, text, from);
 }
 
-bool ReadValue(Color& value, std::string_view text, const Node&) {
+bool ReadColor(Color& value, std::string_view text) {
     if (text.size() != 6 && text.size() != 8) return false;
     float* const parts[] = {&value.r, &value.g, &value.b, &value.a};
     for (std::size_t i = 0; i < text.size() / 2; ++i) {

@@ -39,8 +39,15 @@ class UILabel : public UIWidget {
 public:
     static void Declare(engine::Declaration& declare);
 
-    std::string text;
+    std::string text;  // may have marks; see Markup.h
     int fontSize = 24;
+    std::string align = "center";  // or left, or right
+    bool isWrapped = false;        // at the widget's width
+
+    /// In units of the screen, as it stands now.
+    engine::Vector2 PrintedSize() const;
+    /// The text of the link there, from the middle of the label; empty when there is none.
+    std::string LinkAt(engine::Vector2 point) const;
 
     void Draw(engine::Canvas& canvas, engine::Rect place) override;
 };

@@ -22,6 +22,7 @@
 #include "toolkit/Theme.h"
 #include "toolkit/Toolkit.h"
 #include "toolkit/UICamera.h"
+#include "toolkit/UITweener.h"
 
 namespace {
 
@@ -112,6 +113,7 @@ int Run(const Options& options) {
     world.At(engine::Phase::Input, [&] {
         for (const auto& camera : world.Scene().GetAllBelow<UICamera>()) camera->HandleTouches(input);
     });
+    world.At(engine::Phase::Tweens, RunTweens);
     world.At(engine::Phase::Drawing, [&] {
         screen.Draw();
         engine::Gui::Use(screen.TheCanvas(), input);

@@ -62,6 +62,7 @@ bool ReadValue(Number& value, std::string_view text, const Node&) {
 template <class T>
 bool ReadValue(Ref<T>& value, std::string_view text, const Node& from);  // the first T of the named node; see Node.h
 template <class T>
+requires requires(T& value, const Node& node) { ReadValue(value, std::string_view(), node); }
 bool ReadValue(std::vector<T>& values, std::string_view text, const Node& from) {
     values.clear();
     while (!text.empty()) {

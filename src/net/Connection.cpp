@@ -30,7 +30,7 @@ bool Connection::Send(const char* service, std::string record, std::function<voi
     if (!isOpen) return false;
     const std::uint32_t index = ++lastIndex;
     socket->Send(ToBytes({Frame::Type::Request, index, service, std::move(record)}));
-    pending[index] = std::move(onReply);
+    if (onReply) pending[index] = std::move(onReply);
     return true;
 }
 

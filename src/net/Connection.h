@@ -15,9 +15,12 @@
 #include <typeindex>
 #include <unordered_map>
 
+#include "engine/Log.h"
 #include "net/Frame.h"
 #include "net/WebSocketClient.h"
 #include "protocol/Codec.h"
+
+struct NoReply;
 
 namespace net {
 
@@ -30,7 +33,7 @@ public:
     /// Whether the server has yet to greet the client, or to answer something.
     bool IsWaiting() const { return socket && (!isGreeted || !pending.empty()); }
 
-    /// False when the request didn't go out.
+    /// False when the request didn't go out. Without `onReply` nobody answers it.
     bool Send(const char* service, std::string record, std::function<void(std::string_view)> onReply);
 
     int SocketNumber() const { return socket ? socket->Number() : 0; }
@@ -64,15 +67,26 @@ void HandleReply(void (*handler)(const Reply&)) {
     TheReplyHandlers()[typeid(Reply)] = [handler](const void* reply) { handler(*static_cast<const Reply*>(reply)); };
 }
 
+/// False when the request didn't go out: without a connection, or when a code in it was never set.
 template <class Request>
 bool Call(const Request& request) {
     constexpr bool isForGame = std::string_view(Request::service).starts_with("GameServerEnter.");
-    return (isForGame ? GameServer() : LoginServer())
-        .Send(Request::service, protocol::Encode(request), [](std::string_view record) {
-            const auto reply = protocol::Decode<typename Request::Reply>(record);
+    std::string record;
+    try {
+        record = protocol::Encode(request);
+    } catch (const protocol::ProtocolError& error) {
+        engine::log::Error("{} wasn't sent: {}", Request::service, error.what());
+        return false;
+    }
+    std::function<void(std::string_view)> onReply;
+    if constexpr (!std::is_same_v<typename Request::Reply, NoReply>) {
+        onReply = [](std::string_view bytes) {
+            const auto reply = protocol::Decode<typename Request::Reply>(bytes);
             const auto handler = TheReplyHandlers().find(typeid(reply));
             if (handler != TheReplyHandlers().end()) handler->second(&reply);
-        });
+        };
+    }
+    return (isForGame ? GameServer() : LoginServer()).Send(Request::service, std::move(record), std::move(onReply));
 }
 
 }  // namespace net

@@ -22,6 +22,10 @@ void Encoder::Grow(std::size_t length) {
     at = end - used;
 }
 
+void Encoder::FailUndeclared(const char* fieldName, std::int32_t value) {
+    throw ProtocolError(std::string(fieldName) + " can't be " + std::to_string(value));
+}
+
 std::uint64_t Decoder::LongVarint() {
     std::uint64_t value = 0;
     for (int shift = 0; at != end; shift += 7) {
@@ -72,8 +76,12 @@ void Decoder::Skip(int depth) {
             if (depth == deepestGroup) Fail("nests too deep");
             const std::uint32_t group = field;
             const char* const wholeStart = fieldStart;
-            while (NextField() && type != WireType::GroupEnd) Skip(depth + 1);
-            if (type != WireType::GroupEnd || field != group) Fail("has no end");
+            while (true) {
+                if (!NextField(names)) Fail("has no end");
+                if (type == WireType::GroupEnd) break;
+                Skip(depth + 1);
+            }
+            if (field != group) Fail("ends another group");
             fieldStart = wholeStart;
             return;
         }
@@ -82,7 +90,10 @@ void Decoder::Skip(int depth) {
 }
 
 void Decoder::Fail(const std::string& what) const {
-    throw ProtocolError("field " + std::to_string(field) + " " + what);
+    std::uint32_t known = 0;
+    while (known < field && names[known + 1]) ++known;
+    const std::string fieldName = known == field && field ? names[field] : std::to_string(field);
+    throw ProtocolError(std::string(names[0]) + "." + fieldName + " " + what);
 }
 
 void Printer::Name(const char* name) {

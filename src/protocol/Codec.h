@@ -23,6 +23,7 @@
 
 namespace protocol {
 
+/// Names the record and the field.
 class ProtocolError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
@@ -32,8 +33,10 @@ public:
 class RequiredString : public std::string {
 public:
     RequiredString() = default;
+    /// Of anything that makes a text; a copy of another one stays as unset as that.
     template <class Text>
-    requires std::is_constructible_v<std::string, Text> RequiredString(Text&& text)
+    requires(std::is_constructible_v<std::string, Text> && !std::same_as<std::remove_cvref_t<Text>, RequiredString>)
+        RequiredString(Text&& text)
         : std::string(std::forward<Text>(text)), isSet(true) {}
 
     bool IsSet() const { return isSet || !empty(); }
@@ -77,10 +80,10 @@ public:
         Raw(value);
         Length(field, value.size());
     }
-    /// `name` is what the enumeration calls the value, if it declares it.
-    void Enumeration(std::uint32_t field, std::int32_t value, const char* name) {
-        if (!name) throw ProtocolError("field " + std::to_string(field) + " can't be " + std::to_string(value));
-        Int(field, value);
+    template <class Value>
+    void Enumeration(std::uint32_t field, Value value, const char* fieldName) {
+        if (!NameOf(value)) FailUndeclared(fieldName, std::int32_t(value));
+        Int(field, std::int32_t(value));
     }
     template <class Record>
     void Nested(std::uint32_t field, const Record& record) {
@@ -114,6 +117,7 @@ private:
         if (std::size_t(at - start) < length) Grow(length);
     }
     void Grow(std::size_t length);
+    [[noreturn]] static void FailUndeclared(const char* fieldName, std::int32_t value);
 
     char local[8192];  // enough for nearly every record
     std::unique_ptr<char[]> longer;
@@ -126,9 +130,11 @@ class Decoder {
 public:
     explicit Decoder(std::string_view bytes) : at(bytes.data()), end(at + bytes.size()) {}
 
-    /// The number of the next field; 0 at the end.
-    std::uint32_t NextField() {
+    /// The number of the next field; 0 at the end. For errors it takes the record's name and those of its fields, up to
+    /// a null.
+    std::uint32_t NextField(const char* const* recordNames) {
         if (at == end) return 0;
+        names = recordNames;
         fieldStart = at;
         const std::uint64_t tag = Varint();
         type = WireType(tag & 7);
@@ -136,7 +142,6 @@ public:
         if (field == 0 || tag >> 32) Fail("is no field");
         return field;
     }
-    std::uint32_t Field() const { return field; }
 
     // Each reads the value of the field that came last.
 
@@ -160,7 +165,10 @@ public:
         value = std::int64_t(read >> 1 ^ -(read & 1));
     }
     /// Of a field of bytes, several parts are joined.
-    void ReadJoined(std::string& value) { value += Bytes(); }
+    void ReadJoined(RequiredString& value) {
+        if (!value.IsSet()) value = "";
+        value += Bytes();
+    }
     template <class Enumeration>
     requires std::is_enum_v<Enumeration>
     void Read(Enumeration& value) {
@@ -240,6 +248,7 @@ private:
     const char* at;
     const char* end;
     const char* fieldStart = nullptr;
+    const char* const* names = nullptr;
     WireType type{};
     std::uint32_t field = 0;
 };
@@ -266,6 +275,9 @@ private:
     void Print(std::int64_t value) { text += std::to_string(value); }
     void Print(float value);
     void Print(const std::string& value);
+    void Print(const RequiredString& value) {
+        value.IsSet() ? Print(static_cast<const std::string&>(value)) : void(text += "null");
+    }
     template <class Enumeration>
     requires std::is_enum_v<Enumeration>
     void Print(Enumeration value) {
@@ -287,7 +299,7 @@ private:
         text += '[';
         for (const auto& value : values) {
             if (text.back() != '[') text += ',';
-            Print(Value(value));
+            Print(value);
         }
         text += ']';
     }
@@ -296,11 +308,7 @@ private:
 template <class Record>
 std::string Encode(const Record& record) {
     Encoder encoder;
-    try {
-        WriteFields(encoder, record);
-    } catch (const ProtocolError& error) {
-        throw ProtocolError(std::string(Record::name) + " can't be sent: " + error.what());
-    }
+    WriteFields(encoder, record);
     return encoder.Take();
 }
 
@@ -308,11 +316,7 @@ template <class Record>
 Record Decode(std::string_view bytes) {
     Record record;
     Decoder decoder(bytes);
-    try {
-        ReadFields(decoder, record);
-    } catch (const ProtocolError& error) {
-        throw ProtocolError(std::string(Record::name) + " can't be read: " + error.what());
-    }
+    ReadFields(decoder, record);
     return record;
 }
 

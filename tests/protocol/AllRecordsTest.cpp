@@ -19,12 +19,21 @@ namespace {
 
 struct RecordType {
     const char* name;
-    std::string (*recode)(std::string_view bytes);  // decoded, then encoded
+    void (*decode)(std::string_view bytes, std::string* encoded);  // and encodes again if asked to
+
+    std::string Recode(std::string_view bytes) const {
+        std::string encoded;
+        decode(bytes, &encoded);
+        return encoded;
+    }
 };
 
 constexpr RecordType records[] = {
-#define RECORD(type) \
-    {type::name, [](std::string_view bytes) { return protocol::Encode(protocol::Decode<type>(bytes)); }},
+#define RECORD(type)                                                \
+    {type::name, [](std::string_view bytes, std::string* encoded) { \
+         const auto record = protocol::Decode<type>(bytes);         \
+         if (encoded) *encoded = protocol::Encode(record);          \
+     }},
 #include "protocol/dbcache.records"
 #include "protocol/game.records"
 #include "protocol/gm.records"
@@ -151,9 +160,9 @@ TEST(AllRecords, TravelAsTheStockRuntimeWritesThem) {
             const auto message = contract.Make(record.name);
             Filler(++seed).Fill(*message);
             const std::string bytes = message->SerializeAsString();
-            ASSERT_EQ(record.recode(bytes), bytes) << record.name << " with seed " << seed;
+            ASSERT_EQ(record.Recode(bytes), bytes) << record.name << " with seed " << seed;
             const std::string unknown = "\xC0\x3E\x05";  // field 1000
-            ASSERT_EQ(record.recode(unknown + bytes), bytes + unknown) << record.name;
+            ASSERT_EQ(record.Recode(unknown + bytes), bytes + unknown) << record.name;
         }
     }
 }
@@ -165,7 +174,7 @@ TEST(AllRecords, AcceptPackedLists) {
         const auto plain = contract.Make(record.name), message = packed.Make(record.name);
         Filler(++seed).Fill(*plain);
         Filler(seed).Fill(*message);
-        ASSERT_EQ(record.recode(message->SerializeAsString()), plain->SerializeAsString()) << record.name;
+        ASSERT_EQ(record.Recode(message->SerializeAsString()), plain->SerializeAsString()) << record.name;
     }
 }
 
@@ -179,10 +188,13 @@ TEST(AllRecords, AreReadOrRefusedWhereverTheyAreCut) {
         for (std::size_t length = 0; length < bytes.size(); ++length) {
             // Exactly as much memory as there are bytes, so that reading beyond them is found.
             const std::vector<char> cut(bytes.begin(), bytes.begin() + std::ptrdiff_t(length));
+            bool isRead = true;
             try {
-                record.recode({cut.data(), cut.size()});
+                record.decode({cut.data(), cut.size()}, nullptr);
             } catch (const protocol::ProtocolError&) {
+                isRead = false;
             }
+            ASSERT_EQ(isRead, message->ParsePartialFromArray(cut.data(), int(length))) << record.name;
         }
     }
 }

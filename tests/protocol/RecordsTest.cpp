@@ -41,6 +41,8 @@ TEST(Records, RequiredFieldsAlwaysTravelAndOthersOnlyOffTheirDefault) {
     GDSelectAvatarListRequest named;
     named.username = "";
     ExpectBytes(named, "08 00 12 00 18 00");
+    CLRegistRequestData unnamed;
+    ExpectBytes(LCTimeInfoData{unnamed.sAccount}, "");
 
     GMSearchPlayerRequest search;
     search.iPageNum = 0;  // 20 by default
@@ -95,7 +97,10 @@ TEST(Records, ANestedRecordThatComesTwiceIsMergedAndSplitBytesAreJoined) {
     EXPECT_EQ(merged.newFriend->avatarName, "Ann");
     EXPECT_EQ(merged.newFriend->avatarLevel, 7);
 
-    EXPECT_EQ(Decode<GDCommonDataRequest>(Bytes("32 01 61 32 01 62")).bytes, "ab");
+    EXPECT_EQ(Decode<GDCommonDataRequest>(Bytes("32 01 61 32 00 32 01 62")).bytes, "ab");
+    GDSelectDataResult data;
+    data.bytes = "";
+    ExpectBytes(data, "0A 00 10 00 18 00");
 }
 
 TEST(Records, WhatARecordDoesNotKnowIsKeptAndWrittenLast) {
@@ -109,11 +114,22 @@ TEST(Records, AnUnsetOrUnknownCodeNeverPassesForSuccess) {
     EXPECT_EQ(Decode<GCRushLevelResult>(""), GCRushLevelResult{});
     EXPECT_THROW(Decode<GCRushLevelResult>(Bytes("08 07")), ProtocolError);
     EXPECT_THROW(Decode<GCRushLevelResult>(Bytes("08 81 80 80 80 10")), ProtocolError);  // 1 in its low 32 bits
-    try {
-        Encode(GCRushLevelResult{});
-    } catch (const ProtocolError& error) {
-        EXPECT_STREQ(error.what(), "GCRushLevelResult can't be sent: field 1 can't be 0");
-    }
+}
+
+TEST(Records, AnErrorNamesTheRecordAndItsField) {
+    const auto error = [](const auto& step) -> std::string {
+        try {
+            step();
+            return "none";
+        } catch (const ProtocolError& error) {
+            return error.what();
+        }
+    };
+    EXPECT_EQ(error([] { Encode(GCRushLevelResult{}); }), "GCRushLevelResult.eResult can't be 0");
+    EXPECT_EQ(error([] { Decode<GCRushLevelResult>(Bytes("08 07")); }), "GCRushLevelResult.eResult has no value 7");
+    EXPECT_EQ(error([] { Decode<LCGameServerListResultData>(Bytes("0A 02 08 01 0A 02 1A 05")); }),
+              "LCGameServerListResultData.GameServer.sGameServerName ends too early");
+    EXPECT_EQ(error([] { Decode<LCHeartBeatResultData>(Bytes("4B")); }), "LCHeartBeatResultData.9 has no end");
 }
 
 TEST(Records, BytesThatAreNoRecordAreRefused) {
@@ -121,9 +137,10 @@ TEST(Records, BytesThatAreNoRecordAreRefused) {
         const char *hex, *why;
     } cases[] = {
         {"00 00", "field 0"},
-        {"0C", "end of a group outside one"},
-        {"0B 10 01", "a group without an end"},
-        {"0B 14", "a group that ends as another"},
+        {"4C", "end of a group outside one"},
+        {"4B 10 01", "a group without an end"},
+        {"4B 54", "a group that ends as another"},
+        {"4B 4B 4C", "a group that only ends within"},
         {"0D 01 00 00 00 80", "cut within a field's head"},
         {"08", "cut before the value"},
         {"08 80", "cut within the value"},

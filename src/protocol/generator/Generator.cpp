@@ -216,10 +216,16 @@ private:
             "    to.Raw(record.unknownFields);\n",
             "type", type);
         for (int i = record.field_count() - 1; i >= 0; --i) DefineWrite(to, *record.field(i));
+        std::string names = "\"" + record.full_name() + "\", ";
+        for (int i = 0; i < record.field_count(); ++i) {
+            if (record.field(i)->number() != i + 1) throw std::runtime_error(type + " leaves out a field number");
+            names += "\"" + record.field(i)->name() + "\", ";
+        }
         to.Print(
             "}\n\nvoid ReadFields(protocol::Decoder& from, $type$& record) {\n"
-            "    while (const std::uint32_t field = from.NextField()) {\n        switch (field) {\n",
-            "type", type);
+            "    static constexpr const char* names[] = {$names$nullptr};\n"
+            "    while (const std::uint32_t field = from.NextField(names)) {\n        switch (field) {\n",
+            "type", type, "names", names);
         for (int i = 0; i < record.field_count(); ++i) {
             const FieldDescriptor& field = *record.field(i);
             const bool isJoined = field.type() == Type::TYPE_BYTES && !field.is_repeated();
@@ -266,7 +272,7 @@ private:
             case Type::TYPE_MESSAGE: call = "Nested"; break;
             case Type::TYPE_ENUM:
                 call = "Enumeration";
-                value = "std::int32_t(" + value + "), NameOf(" + value + ")";
+                value += ", \"" + field.full_name() + "\"";
                 break;
             default: call = "Int"; break;
         }

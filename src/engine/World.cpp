@@ -138,9 +138,7 @@ void World::RunRoutines() {
 
 void World::Step(RunningRoutine& running) {
     running.steppedIn = clock.frame;
-    running.stepping = true;
     const bool goesOn = running.routine.Step(running.progress);
-    running.stepping = false;
     running.due = clock.time + running.progress.wait;
     if (goesOn) return;
     running.done = true;

@@ -74,7 +74,6 @@ private:
         Routine::Progress progress;
         double due = 0;
         int steppedIn = 0;
-        bool stepping = false;
         bool done = false;
     };
     struct DelayedDestroy {

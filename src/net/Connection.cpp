@@ -6,13 +6,15 @@
 
 namespace net {
 
+// They last to the end of the process; their sockets close with the thread that runs them.
+
 Connection& LoginServer() {
-    static Connection connection;
+    static Connection& connection = *new Connection;
     return connection;
 }
 
 Connection& GameServer() {
-    static Connection connection;
+    static Connection& connection = *new Connection;
     return connection;
 }
 
@@ -45,8 +47,9 @@ void Connection::Handle(const Arrival& arrival) {
             std::vector<Frame> frames;
             reader.Add(arrival.bytes, frames);
             for (const Frame& frame : frames) {
+                if (frame.type != Frame::Type::Result) continue;  // the number of a push is none of a request
                 const auto call = pending.extract(frame.index);
-                if (frame.type != Frame::Type::Result || !call) continue;
+                if (!call) continue;
                 try {
                     call.mapped()(frame.record);
                 } catch (const std::exception& error) {

@@ -21,7 +21,7 @@ constexpr std::size_t longestMessage = 64u << 20;
 
 struct Socket {
     int number = 0;
-    lws* wsi = nullptr;
+    lws* wsi = nullptr;  // once it is open
     bool isOpen = false;
     std::deque<std::string> outgoing;
     std::string incoming;
@@ -145,7 +145,6 @@ private:
         info.ssl_connection = isSecure ? LCCSCF_USE_SSL : 0;
         info.local_protocol_name = "game";
         info.opaque_user_data = &socket;
-        info.pwsi = &socket.wsi;
         // A failure inside the call has been told through OnEvent already.
         if (!lws_client_connect_via_info(&info) && sockets.contains(number))
             End(socket, lostWithoutClose, "can't connect");
@@ -191,6 +190,7 @@ int OnEvent(lws* wsi, lws_callback_reasons reason, void*, void* in, std::size_t 
     if (!socket) return 0;
     switch (reason) {
         case LWS_CALLBACK_CLIENT_ESTABLISHED:
+            socket->wsi = wsi;
             socket->isOpen = true;
             thread.Tell({socket->number, Arrival::Kind::Opened, {}});
             if (socket->isClosing) lws_callback_on_writable(wsi);

@@ -14,4 +14,17 @@ TEST(Calls, ThatCannotGoOutSaySoAndThrowNothing) {
     EXPECT_TRUE(log.Has("GameServerEnter.CombatActionRequest wasn't sent: CGCombatActionRequest.eType can't be 0"));
 }
 
+TEST(Calls, AreAnsweredByTheirResultAndNotByAPushOfTheSameNumber) {
+    net::Connection connection;
+    connection.Connect("ws://127.0.0.1:1");
+    const int socket = connection.SocketNumber();
+    connection.Handle({socket, net::Arrival::Kind::Opened, {}});
+    std::string answer;
+    EXPECT_TRUE(connection.Send("A.B", {}, [&](std::string_view record) { answer += record; }));
+    for (const auto type : {net::Frame::Type::Push, net::Frame::Type::Result, net::Frame::Type::Result}) {
+        connection.Handle({socket, net::Arrival::Kind::Binary, net::ToBytes({type, 1, {}, "yes"})});
+    }
+    EXPECT_EQ(answer, "yes");
+}
+
 }  // namespace

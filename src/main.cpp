@@ -22,6 +22,8 @@
 #include "toolkit/Theme.h"
 #include "toolkit/Toolkit.h"
 #include "toolkit/UICamera.h"
+#include "toolkit/UIEvents.h"
+#include "toolkit/UILayout.h"
 #include "toolkit/UITweener.h"
 
 namespace {
@@ -110,11 +112,10 @@ int Run(const Options& options) {
     RegisterStartup();
 
     world.At(engine::Phase::Inbox, net::HandleArrivals);
-    world.At(engine::Phase::Input, [&] {
-        for (const auto& camera : world.Scene().GetAllBelow<UICamera>()) camera->HandleTouches(input);
-    });
+    world.At(engine::Phase::Input, [&] { HandleTouches(input); });
     world.At(engine::Phase::Tweens, RunTweens);
     world.At(engine::Phase::Drawing, [&] {
+        PlaceAll();
         screen.Draw();
         engine::Gui::Use(screen.TheCanvas(), input);
     });

@@ -3,9 +3,14 @@
 #include <fstream>
 #include <iostream>
 
+#include "core/typeParser.h"
+#include "engine/Camera.h"
+#include "engine/Collider.h"
 #include "engine/Log.h"
 #include "engine/World.h"
+#include "toolkit/Markup.h"
 #include "toolkit/UICamera.h"
+#include "toolkit/UIEvents.h"
 #include "toolkit/UIWidget.h"
 
 using engine::Node;
@@ -14,28 +19,49 @@ using engine::Ref;
 namespace {
 
 constexpr double longestStep = 10;
+constexpr int dragSteps = 10;
 
-/// The node of that name in the open screen of that layout.
+Ref<Node> FindScreen(const std::string& layout) {
+    for (const char* parent : {"UIParent/", ""}) {
+        if (const Ref<Node> root = engine::FindNode(parent + layout + "(Clone)")) return root;
+    }
+    return {};
+}
+
+/// The node of that name in the open screen of that layout, or at a path in it.
 Ref<Node> FindIn(const std::string& screen, const std::string& name) {
-    const Ref<Node> root = engine::FindNode("UIParent/" + screen + "(Clone)");
+    const Ref<Node> root = FindScreen(screen);
     const Ref<engine::Behaviour> code = root ? root->Get<engine::Behaviour>() : nullptr;
-    return code && code->HadFirstFrame() ? root->Find(name) : nullptr;
+    if (!root || (code && !code->HadFirstFrame())) return {};
+    const std::size_t slash = name.find('/');
+    const Ref<Node> found = root->Find(name.substr(0, slash));
+    return found && slash != name.npos ? found->At(name.substr(slash + 1)) : found;
 }
 
 std::string TextOf(const Node& node) {
     const Ref<UILabel> label = node.GetBelow<UILabel>();
-    return label ? label->text : std::string();
+    return label ? WithoutMarks(label->text) : std::string();
 }
 
-void PrintTree(const Node& node, int depth = 0) {
-    std::string line(std::size_t(depth) * 2, ' ');
-    line += node.name + (node.IsActive() ? "" : " (inactive)");
-    if (const Ref<UILabel> label = node.Get<UILabel>()) line += " \"" + label->text + "\"";
-    std::cout << line << "\n";
-    for (const Ref<Node>& child : node.Children()) PrintTree(*child, depth + 1);
+/// What a person could read and touch, screen by screen.
+void PrintScreen(const Node& node, const std::string& path = {}) {
+    for (const Ref<Node>& child : node.Children()) {
+        if (!child->IsActive()) continue;
+        const std::string place = path + "/" + child->name;
+        const Ref<UILabel> label = child->Get<UILabel>();
+        const Ref<engine::Collider> collider = child->Get<engine::Collider>();
+        const bool isButton = collider && collider->IsActive() && child->Get<UIWidget>();
+        if (isButton || (label && !label->text.empty())) {
+            std::cout << (isButton ? "  [" : "   ") << place.substr(1) << (isButton ? "] " : "  ") << TextOf(*child)
+                      << "\n";
+        }
+        PrintScreen(*child, place);
+    }
 }
 
 }  // namespace
+
+float Tour::Step::Number(std::size_t index) const { return typeParser::floatParse(Word(index)); }
 
 void Tour::Play(const std::filesystem::path& file, engine::Input& from,
                 std::function<bool(const std::filesystem::path&)> save) {
@@ -48,7 +74,8 @@ void Tour::Play(const std::filesystem::path& file, engine::Input& from,
         std::istringstream words(text);
         Step step{line, {}, {}};
         if (!(words >> step.command) || step.command[0] == '#') continue;
-        for (std::string word; step.words.size() < 2 && words >> word;) step.words.push_back(word);
+        const std::size_t single = step.command == "type" ? 0 : 2;
+        for (std::string word; step.words.size() < single && words >> word;) step.words.push_back(word);
         if (std::string rest; std::getline(words >> std::ws, rest)) step.words.push_back(rest);
         steps.push_back(std::move(step));
     }
@@ -63,50 +90,103 @@ engine::Routine Tour::PlaySteps() {
             if (engine::Time().realTime > latest) {
                 engine::log::Error("the tour failed in line {}: {} {}", step.line, step.command,
                                    fmt::join(step.words, " "));
-                PrintTree(engine::TheWorld().Scene());
+                PrintScreen(engine::TheWorld().Scene());
                 state = State::Failed;
                 co_return;
             }
             co_await engine::NextFrame{};
         }
+        co_await Finish(step);
         co_await engine::NextFrame{};
     }
     state = State::Passed;
 }
 
 bool Tour::Try(const Step& step) {
-    const auto word = [&](std::size_t index) { return index < step.words.size() ? step.words[index] : std::string(); };
-    if (step.command == "wait") return bool(FindIn(word(0), word(1)));
-    if (step.command == "click") return Click(word(0), word(1));
-    if (step.command == "check") {
-        const Ref<Node> node = FindIn(word(0), word(1));
-        return node && "= " + TextOf(*node) == word(2);
+    const std::string& command = step.command;
+    if (command == "wait") return bool(FindIn(step.Word(0), step.Word(1)));
+    if (command == "gone") return !FindIn(step.Word(0), step.Word(1));
+    if (command == "click" || command == "hold" || command == "drag") return Touch(step.Word(0), step.Word(1));
+    if (command == "walk") return Walk(step.Number(0), step.Number(1));
+    if (command == "check") {
+        const Ref<Node> node = FindIn(step.Word(0), step.Word(1));
+        return node && "= " + TextOf(*node) == step.Word(2);
     }
-    if (step.command == "event") {
-        if (awaitedEvent != word(0)) {
-            awaitedEvent = word(0);
+    if (command == "type") {
+        std::string text = step.Word(0);
+        const bool isSent = text.ends_with("\\n");
+        if (isSent) text.replace(text.size() - 2, 2, "\n");
+        input->Type(text);
+        return true;
+    }
+    if (command == "key") {
+        input->PressKey(step.Word(0));
+        return true;
+    }
+    if (command == "event") {
+        if (awaitedEvent != step.Word(0)) {
+            awaitedEvent = step.Word(0);
             isEventHere = false;
             EventListener::Instance().RegistEventListener(awaitedEvent, BindEvent(*this, &Tour::OnEvent));
         }
         return isEventHere;
     }
-    if (step.command == "picture") return savePicture(word(0));
-    if (step.command == "print") {
-        PrintTree(engine::TheWorld().Scene());
+    if (command == "open") {
+        const Ref<Node> root = engine::FindNode("UIParent");
+        const Ref<Node> layout = root ? engine::LoadTemplate("Prefabs/UI/" + step.Word(0)) : nullptr;
+        if (!layout) return false;
+        const Ref<Node> screen = engine::Instantiate(layout, root);
+        screen->SetLayerOfAll(root->layer);
+        int depth = 10000;  // above all others
+        for (const Ref<UIPanel>& panel : screen->GetAllBelow<UIPanel>(true)) panel->depth = depth++;
+        return true;
+    }
+    if (command == "picture") return savePicture(step.Word(0));
+    if (command == "print") {
+        PrintScreen(engine::TheWorld().Scene());
         return true;
     }
     return false;
 }
 
-/// Taps where the node is, as soon as nothing lies over it.
-bool Tour::Click(const std::string& screen, const std::string& name) {
-    const Ref<Node> node = FindIn(screen, name);
-    const Ref<Node> cameraNode = engine::FindNode("2DCamera");
-    if (!node || !cameraNode) return false;
-    const Ref<UICamera> camera = cameraNode->Get<UICamera>();
-    const engine::Vector2 place = camera->PlaceOf(*node);
-    if (camera->Hit(place) != node) return false;
-    input->Press(0, place);
+/// The part of a step that needs time.
+engine::Routine Tour::Finish(const Step& step) {
+    const bool isTouch = step.command == "click" || step.command == "hold" || step.command == "drag";
+    if (step.command == "hold") co_await engine::Seconds{step.Number(2)};
+    if (step.command == "key") {
+        co_await engine::Seconds{step.Number(1)};
+        input->ReleaseKey(step.Word(0));
+    }
+    if (step.command == "drag") {
+        std::istringstream way(step.Word(2));
+        engine::Vector2 units;
+        way >> units.x >> units.y;
+        for (int part = 1; part <= dragSteps; ++part) {
+            const engine::Vector2 moved = units * (float(part) / dragSteps / UICamera::UnitsPerPixel());
+            input->Move(0, finger + moved);
+            co_await engine::NextFrame{};
+        }
+    }
+    if (!isTouch && step.command != "walk") co_return;
     input->Release(0);
+    for (int frame = 0; frame < 3; ++frame) co_await engine::NextFrame{};  // until it has been felt
+}
+
+bool Tour::Touch(const std::string& screen, const std::string& name) {
+    const Ref<Node> node = FindIn(screen, name);
+    const Ref<UICamera> camera = node ? UICamera::ForLayer(node->layer) : nullptr;
+    if (!camera) return false;
+    finger = camera->PlaceOf(*node);
+    if (HitNode(finger) != node) return false;
+    input->Press(0, finger);
+    return true;
+}
+
+bool Tour::Walk(float x, float z) {
+    const Ref<engine::Camera> camera = engine::MainCamera();
+    if (!camera) return false;
+    const engine::Vector3 place = camera->WorldToScreen({x, 0, z});
+    if (place.z <= 0) return false;
+    input->Press(0, {place.x, place.y});
     return true;
 }

@@ -3,9 +3,16 @@
 //     wait SCREEN NODE            until the screen shows that node
 //     event NAME                  until that event is handed out
 //     click SCREEN NODE           as soon as nothing lies over it
+//     hold SCREEN NODE SECONDS    keeps the finger on it
+//     drag SCREEN NODE X Y        from there, by so many units of the screens
+//     type TEXT                   into the field that was clicked; \n sends it
+//     key NAME SECONDS            holds a key, such as W or Escape
+//     walk X Z                    taps the ground there
 //     check SCREEN NODE = TEXT    until the first label there reads so
+//     gone SCREEN NODE            until it isn't shown any more
+//     open SCREEN                 shows a layout without its code
 //     picture FILE                saves what the window shows
-//     print                       the tree of nodes
+//     print                       what is on the screen
 //
 // SCREEN is the name of a layout. A step that takes longer than ten seconds fails, and with it the tour.
 #pragma once
@@ -33,17 +40,24 @@ private:
         int line;
         std::string command;
         std::vector<std::string> words;
+
+        std::string Word(std::size_t index) const { return index < words.size() ? words[index] : std::string(); }
+        float Number(std::size_t index) const;
     };
 
     engine::Routine PlaySteps();
-    /// Tries the step; true when it is done.
+    /// Tries to begin the step; true when it is done but for what it takes in time.
     bool Try(const Step& step);
-    bool Click(const std::string& screen, const std::string& name);
+    engine::Routine Finish(const Step& step);
+    /// Puts the finger on the node, as soon as nothing lies over it.
+    bool Touch(const std::string& screen, const std::string& name);
+    bool Walk(float x, float z);
     void OnEvent() { isEventHere = true; }
 
     std::vector<Step> steps;
     engine::Input* input = nullptr;
     std::function<bool(const std::filesystem::path&)> savePicture;
+    engine::Vector2 finger;
     std::string awaitedEvent;
     bool isEventHere = false;
     State state = State::Running;

@@ -1,6 +1,8 @@
 // What the client knows about the current sign-in, apart from the avatar.
 #pragma once
 
+#include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,5 +19,12 @@ namespace DataManager {
 /// The newest server first.
 const std::vector<GameServerCell>& AllServerList();
 void SetServerList(std::vector<GameServerCell> servers);
+
+/// The texts of the downloaded tables by name.
+std::map<std::string, std::string>& TableDatas();
+/// The text of a table: the downloaded one, or in the local deployment the one that came with the game. A missing one is
+/// logged.
+std::optional<std::string> GetTableFileContent(const std::string& relativePath);
+std::optional<std::string> GetPackedTable(const std::string& relativePath);
 
 }  // namespace DataManager

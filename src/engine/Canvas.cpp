@@ -31,6 +31,8 @@ struct Canvas::Parts {
     SDL_Texture* drawn = nullptr;  // of the triangles that wait
     std::vector<SDL_Vertex> vertices;
     float height = 0;
+    Vector2 turnCenter;
+    float sine = 0, cosine = 1;
 
     ~Parts() {
         if (renderer) SDL_DestroyRenderer(renderer);  // with its textures
@@ -54,15 +56,25 @@ struct Canvas::Parts {
         drawn = texture;
     }
 
+    void Add(float x, float y, SDL_Color color, Vector2 part) {
+        const float right = x - turnCenter.x, up = y - turnCenter.y;
+        vertices.push_back(
+            {{turnCenter.x + right * cosine - up * sine, height - turnCenter.y - right * sine - up * cosine},
+             color,
+             {part.x, part.y}});
+    }
+
     /// Upright, in pixels from the left bottom; `u` and `v` say which part of the picture, from the left top.
     void Quad(Rect place, Rect part, Color top, Color bottom) {
-        const float left = place.x, right = place.x + place.width, low = height - place.y, high = low - place.height;
+        const float left = place.x, right = place.x + place.width, low = place.y, high = low + place.height;
+        const float first = part.x, last = part.x + part.width, up = part.y, down = part.y + part.height;
         const SDL_Color above = ToSdl(top), below = ToSdl(bottom);
-        const SDL_Vertex corners[] = {{{left, high}, above, {part.x, part.y}},
-                                      {{right, high}, above, {part.x + part.width, part.y}},
-                                      {{right, low}, below, {part.x + part.width, part.y + part.height}},
-                                      {{left, low}, below, {part.x, part.y + part.height}}};
-        for (const int corner : {0, 1, 2, 0, 2, 3}) vertices.push_back(corners[corner]);
+        Add(left, high, above, {first, up});
+        Add(right, high, above, {last, up});
+        Add(right, low, below, {last, down});
+        Add(left, high, above, {first, up});
+        Add(right, low, below, {last, down});
+        Add(left, low, below, {first, down});
     }
 };
 
@@ -109,14 +121,19 @@ void Canvas::EndClip() {
     SDL_RenderSetClipRect(parts->renderer, nullptr);
 }
 
+void Canvas::Turn(Vector2 center, float degrees) {
+    parts->turnCenter = center;
+    parts->sine = std::sin(degrees / degreesPerRadian);
+    parts->cosine = std::cos(degrees / degreesPerRadian);
+}
+
 // The solid pixel of the letters serves for everything without a picture, so that all of it is drawn together.
 constexpr Rect solid{0.5f / GlyphSheet::side, 0.5f / GlyphSheet::side, 0, 0};
 
 void Canvas::Triangle(Corner a, Corner b, Corner c) {
     parts->Use(parts->letters);
     for (const Corner& corner : {a, b, c}) {
-        parts->vertices.push_back(
-            {{corner.position.x, parts->height - corner.position.y}, ToSdl(corner.color), {solid.x, solid.y}});
+        parts->Add(corner.position.x, corner.position.y, ToSdl(corner.color), {solid.x, solid.y});
     }
 }
 
@@ -125,17 +142,22 @@ void Canvas::Fill(Rect place, Color top, Color bottom) {
     parts->Quad(place, solid, top, bottom);
 }
 
-void Canvas::Text(Vector2 leftBottom, std::string_view text, int size, Color color) {
+void Canvas::Text(Vector2 leftBottom, std::string_view text, int size, Color top, Color bottom, bool isItalic) {
     parts->Use(parts->letters);
     // Whole pixels keep the letters sharp.
     Vector2 pen{std::round(leftBottom.x), std::round(leftBottom.y)};
     while (!text.empty()) {
         const Glyph& glyph = GlyphOf(TakeLetter(text), size);
         constexpr float side = GlyphSheet::side;
-        if (glyph.width > 0) {
-            parts->Quad({pen.x, pen.y, glyph.width, glyph.height},
-                        {float(glyph.x) / side, float(glyph.y) / side, glyph.width / side, glyph.height / side}, color,
-                        color);
+        // A leaning letter is made of slices, each moved by a pixel, which stay as sharp as an upright one.
+        const int slices = isItalic ? std::max(int(glyph.height / 5), 1) : 1;
+        const float high = glyph.height / float(slices);
+        for (int slice = 0; glyph.width > 0 && slice < slices; ++slice) {
+            const float from = float(slice) / float(slices), to = float(slice + 1) / float(slices);
+            parts->Quad({pen.x + (isItalic ? float(slice) : 0), pen.y + high * float(slice), glyph.width, high},
+                        {float(glyph.x) / side, (float(glyph.y) + glyph.height * (1 - to)) / side, glyph.width / side,
+                         glyph.height * (to - from) / side},
+                        Lerp(bottom, top, to), Lerp(bottom, top, from));
         }
         pen.x += glyph.advance;
     }
@@ -178,7 +200,13 @@ bool Canvas::ReadInput(Input& input) {
         switch (event.type) {
             case SDL_QUIT: goesOn = false; break;
             case SDL_MOUSEBUTTONDOWN: input.Press(0, place(event.button.x, event.button.y)); break;
-            case SDL_MOUSEMOTION: input.Move(0, place(event.motion.x, event.motion.y)); break;
+            case SDL_MOUSEMOTION:
+                if (event.motion.state)
+                    input.Move(0, place(event.motion.x, event.motion.y));
+                else
+                    input.Point(place(event.motion.x, event.motion.y));
+                break;
+            case SDL_MOUSEWHEEL: input.Scroll(event.wheel.preciseY); break;
             case SDL_MOUSEBUTTONUP: input.Release(0); break;
             case SDL_KEYDOWN:
                 input.PressKey(SDL_GetKeyName(event.key.keysym.sym));

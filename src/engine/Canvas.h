@@ -28,6 +28,10 @@ public:
     void Clip(Rect place);
     void EndClip();
 
+    /// What is drawn from now on is turned around that point, counterclockwise.
+    void Turn(Vector2 center, float degrees);
+    void EndTurn() { Turn({}, 0); }
+
     struct Corner {
         Vector2 position;
         Color color;
@@ -36,7 +40,10 @@ public:
     void Fill(Rect place, Color color) { Fill(place, color, color); }
     void Fill(Rect place, Color top, Color bottom);
     /// One line of text, from the left end of its foot.
-    void Text(Vector2 leftBottom, std::string_view text, int size, Color color);
+    void Text(Vector2 leftBottom, std::string_view text, int size, Color color) {
+        Text(leftBottom, text, size, color, color, false);
+    }
+    void Text(Vector2 leftBottom, std::string_view text, int size, Color top, Color bottom, bool isItalic);
     /// The picture in content/PATH, stretched; false when there is none.
     bool Picture(Rect place, const std::string& path, Color tint);
 

@@ -44,6 +44,20 @@ void Input::Release(int id) {
     });
 }
 
+void Input::Point(Vector2 position) {
+    told.push_back([=, this] {
+        pointer = position;
+        return true;
+    });
+}
+
+void Input::Scroll(float steps) {
+    told.push_back([=, this] {
+        scrolled += steps;
+        return true;
+    });
+}
+
 void Input::PressKey(std::string key) {
     told.push_back([=, this] {
         if (held.insert(key).second) pressed.insert(key);
@@ -70,6 +84,7 @@ void Input::BeginFrame() {
     for (Touch& touch : touches) touch.phase = TouchPhase::Stationary;
     pressed.clear();
     typed.clear();
+    scrolled = 0;
     std::size_t done = 0;
     while (done < told.size() && told[done]()) ++done;
     told.erase(told.begin(), told.begin() + std::ptrdiff_t(done));

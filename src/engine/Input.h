@@ -30,6 +30,8 @@ public:
 
     bool IsHeld(std::string_view key) const { return held.contains(key); }
     bool WasPressed(std::string_view key) const { return pressed.contains(key); }  // in this frame
+    /// How far the wheel was turned in this frame; above 0 upwards.
+    float Scrolled() const { return scrolled; }
     /// What was typed in this frame; "\b" takes a character back, "\n" is Return.
     const std::string& Typed() const { return typed; }
 
@@ -38,6 +40,8 @@ public:
     void Press(int id, Vector2 position);
     void Move(int id, Vector2 position);
     void Release(int id);
+    void Point(Vector2 position);  // without a touch
+    void Scroll(float steps);
     void PressKey(std::string key);
     void ReleaseKey(std::string key);
     void Type(std::string text);
@@ -54,6 +58,7 @@ private:
     Vector2 pointer;
     std::set<std::string, std::less<>> held, pressed;
     std::string typed;
+    float scrolled = 0;
 };
 
 /// The player's own, in the window.

@@ -15,6 +15,13 @@ std::unordered_map<std::string, std::vector<const ComponentType*>>& Elements() {
     return elements;
 }
 
+std::unordered_map<std::string, const ComponentType*>& Attributes() {
+    static std::unordered_map<std::string, const ComponentType*> attributes;
+    return attributes;
+}
+
+constexpr int mostRepeats = 1000;
+
 class TemplateReader {
 public:
     TemplateReader(std::string file, std::string text) : file(std::move(file)), text(std::move(text)) {}
@@ -50,7 +57,13 @@ private:
         std::vector<Component*> components;
         for (const ComponentType* type : kind->second) components.push_back(&node.AddComponent(*type));
         for (const pugi::xml_attribute& attribute : element.attributes()) {
-            if (!SetOwnValue(node, attribute)) AddValue(element, attribute, components);
+            if (SetOwnValue(node, attribute)) continue;
+            const auto bringer = Attributes().find(attribute.name());
+            const auto isThere = [&](const Component* component) { return &component->Type() == bringer->second; };
+            if (bringer != Attributes().end() && std::none_of(components.begin(), components.end(), isThere)) {
+                components.push_back(&node.AddComponent(*bringer->second));
+            }
+            AddValue(element, attribute, components);
         }
         for (const pugi::xml_node& child : element.children()) {
             if (child.type() != pugi::node_element) continue;
@@ -58,16 +71,19 @@ private:
                 Component& component = node.AddComponent(*type);
                 for (const pugi::xml_attribute& attribute : child.attributes())
                     AddValue(child, attribute, {&component});
-            } else {
-                ReadNode(child, TheWorld().CreateNode(child.attribute("name").as_string(child.name()), node));
+                continue;
             }
+            const std::string name = child.attribute("name").as_string(child.name());
+            const int count = std::min(child.attribute("repeat").as_int(), mostRepeats);
+            if (count == 0) ReadNode(child, TheWorld().CreateNode(name, node));
+            for (int i = 1; i <= count; ++i) ReadNode(child, TheWorld().CreateNode(name + std::to_string(i), node));
         }
     }
 
     /// What every node has.
     static bool SetOwnValue(Node& node, const pugi::xml_attribute& attribute) {
         const std::string_view name = attribute.name(), value = attribute.value();
-        if (name == "name") return true;
+        if (name == "name" || name == "repeat") return true;
         if (name == "tag") return ReadValue(node.tag, value, node);
         if (name == "layer") return node.layer = Layer(value), true;
         if (name == "position") return ReadValue(node.localPosition, value, node);
@@ -118,6 +134,10 @@ private:
 };
 
 }  // namespace
+
+void RegisterAttribute(std::string attribute, const ComponentType& component) {
+    Attributes()[std::move(attribute)] = &component;
+}
 
 void RegisterElement(std::string element, std::initializer_list<const ComponentType*> components) {
     Elements()[std::move(element)] = components;

@@ -5,6 +5,8 @@
 //         <label name="Title" text="Hello"/>          a kind of child: a node that comes with components
 //     </node>
 //
+// repeat="3" on a child makes three of it, named NAME1 to NAME3.
+//
 // A mistake costs what it stands in, with one line that names file and line; the rest of the tree is made.
 #pragma once
 
@@ -19,6 +21,9 @@ namespace engine {
 
 /// Makes <element> a kind of node: it gets these components, and its attributes go to the first that declares them.
 void RegisterElement(std::string element, std::initializer_list<const ComponentType*> components);
+
+/// Lets an attribute bring the component that declares it to any node.
+void RegisterAttribute(std::string attribute, const ComponentType& component);
 
 /// Reads content/PATH.xml into a new child of `parent`, named after the file; nothing when it is missing or no XML.
 Ref<Node> ReadTemplate(const std::string& path, Node& parent);

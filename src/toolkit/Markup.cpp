@@ -13,9 +13,7 @@ constexpr std::size_t longestMark = 300;
 
 class Writer {
 public:
-    Writer(int size, engine::Color color, float width) : size(size), width(width), colors{color} {
-        lines.emplace_back();
-    }
+    Writer(int size, float width) : size(size), width(width) { lines.emplace_back(); }
 
     void Write(std::string_view text) {
         while (!text.empty()) {
@@ -61,7 +59,7 @@ private:
         }
         engine::Color color;
         if (mark == "-") {
-            if (colors.size() > 1) colors.pop_back();
+            if (!colors.empty()) colors.pop_back();
             isMark = true;
         } else if (mark.starts_with("url=")) {
             run.link = mark.substr(4);
@@ -70,7 +68,6 @@ private:
             run.link.clear();
             isMark = true;
         } else if (mark.size() == 6 && engine::ReadColor(color, mark)) {
-            color.a = colors.back().a;
             colors.push_back(color);
             isMark = true;
         }
@@ -83,7 +80,7 @@ private:
     void Add(std::string_view bytes, char32_t letter) {
         TextLine& line = lines.back();
         if (std::exchange(isNewRun, false) || line.runs.empty()) {
-            run.color = colors.back();
+            run.color = colors.empty() ? std::nullopt : std::optional(colors.back());
             run.size = run.isRaised ? size * 2 / 3 : size;
             run.text.clear();
             line.runs.push_back(run);
@@ -146,15 +143,15 @@ private:
 
 }  // namespace
 
-std::vector<TextLine> LayOut(std::string_view text, int size, engine::Color color, float width) {
-    Writer writer(size, color, width);
+std::vector<TextLine> LayOut(std::string_view text, int size, float width) {
+    Writer writer(size, width);
     writer.Write(text);
     return writer.Finish();
 }
 
 std::string WithoutMarks(std::string_view text) {
     std::string plain;
-    for (const TextLine& line : LayOut(text, 10, {})) {
+    for (const TextLine& line : LayOut(text, 10)) {
         if (!plain.empty()) plain += '\n';
         for (const TextRun& run : line.runs) plain += run.text;
     }

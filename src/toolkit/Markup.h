@@ -1,10 +1,10 @@
 // Texts with marks in them: [rrggbb] begins a colour and [-] ends the latest; [u] underlines, [i] leans, [sup] raises,
-// up to
-// [/u], [/i] and [/sup]; [url=TEXT] makes a link, up to [/url].
+// up to [/u], [/i] and [/sup]; [url=TEXT] makes a link, up to [/url].
 //
 // Marks needn't be balanced, and players write them, too: whatever is none is plain text.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,7 +13,7 @@
 
 struct TextRun {
     std::string text;
-    engine::Color color;
+    std::optional<engine::Color> color;  // none: the label's own
     int size = 0;
     bool isUnderlined = false, isItalic = false, isRaised = false;
     std::string link;
@@ -26,7 +26,7 @@ struct TextLine {
 };
 
 /// Lays the text out: lines end at line feeds and, with a width, where the next word has no room.
-std::vector<TextLine> LayOut(std::string_view text, int size, engine::Color color, float width = 0);
+std::vector<TextLine> LayOut(std::string_view text, int size, float width = 0);
 
 /// The text without its marks.
 std::string WithoutMarks(std::string_view text);

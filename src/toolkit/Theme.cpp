@@ -1,27 +1,267 @@
 #include "toolkit/Theme.h"
 
+#include <map>
+#include <sstream>
+
+#include "engine/Content.h"
+#include "engine/Declaration.h"
+#include "engine/Font.h"
+
+using engine::Canvas;
+using engine::Color;
+using engine::Rect;
+using engine::Vector2;
+
 namespace Theme {
 namespace {
 
-constexpr engine::Color edge{0.55f, 0.47f, 0.31f};
+Color Hex(std::string_view text) {
+    Color color;
+    engine::ReadColor(color, text);
+    return color;
+}
+Color Light(Color color, float factor) {
+    return {std::min(color.r * factor, 1.f), std::min(color.g * factor, 1.f), std::min(color.b * factor, 1.f), color.a};
+}
 
-constexpr struct {
-    std::string_view namePart;
-    engine::Color color;
-} fills[] = {
-    {"button", {0.20f, 0.31f, 0.48f}}, {"panel", {0.13f, 0.16f, 0.23f}}, {"green", {0.30f, 0.69f, 0.31f}},
-    {"yellow", {0.90f, 0.72f, 0.20f}}, {"red", {0.80f, 0.27f, 0.22f}},   {"gray", {0.45f, 0.47f, 0.50f}},
-    {"", {0.24f, 0.28f, 0.36f}},
+// ---- frames
+
+struct Frame {
+    std::string_view start;
+    const char *top, *bottom, *edge;
+    float radius;  // 0.5: as round as can be
 };
+
+/// The first that the name begins with counts.
+constexpr Frame frames[] = {
+    {"window", "2a3347", "191f2d", "a98d58", 0.03f},      {"panel", "232b3d", "1a2131", "4b566e", 0.03f},
+    {"title", "4a3f28", "2c2618", "c8a965", 0.2f},        {"button close", "8c3b38", "5e2523", "d98c7a", 0.25f},
+    {"button gold", "b98a3a", "7c5720", "f3d48b", 0.25f}, {"button", "3d5c8c", "263b5e", "7fa3d8", 0.25f},
+    {"tab on", "4a6da3", "30496f", "9dbdeb", 0.15f},      {"tab", "2b3850", "20293b", "50617f", 0.15f},
+    {"slot", "151a26", "1d2433", "59657e", 0.12f},        {"input", "10141d", "161b27", "5a6781", 0.15f},
+    {"list item", "2a3347", "232b3c", "46526a", 0},       {"row", "222a3b", "1d2433", "38435a", 0.08f},
+    {"bar hp", "d9534f", "97302d", "00000000", 0.4f},     {"bar mp", "4d8fd6", "2b5c97", "00000000", 0.4f},
+    {"bar exp", "d8b24a", "96771f", "00000000", 0.4f},    {"bar", "0d1017", "141923", "4a5670", 0.4f},
+    {"thumb", "aeb9cc", "7c889e", "e6ecf5", 0.5f},        {"round", "3d5c8c", "263b5e", "7fa3d8", 0.5f},
+    {"state-green", "58c25c", "3a8f3e", "9be79e", 0.5f},  {"state-yellow", "e8bd3e", "a9841d", "f7e08f", 0.5f},
+    {"state-red", "dd5147", "9b2f28", "f29a93", 0.5f},    {"state-gray", "7b828e", "555b65", "a9b0bb", 0.5f},
+    {"shade", "00000099", "00000099", "00000000", 0},     {"line", "4b566e", "4b566e", "00000000", 0},
+};
+
+/// A rectangle with rounded corners.
+void Round(Canvas& canvas, Rect place, float radius, Color top, Color bottom) {
+    radius = std::min({radius, place.width / 2, place.height / 2});
+    const auto at = [&](float y) { return engine::Lerp(bottom, top, (y - place.y) / std::max(place.height, 1.f)); };
+    const float left = place.x + radius, right = place.x + place.width - radius;
+    const float low = place.y + radius, high = place.y + place.height - radius;
+    canvas.Fill({left, place.y, right - left, place.height}, top, bottom);
+    canvas.Fill({place.x, low, radius, high - low}, at(high), at(low));
+    canvas.Fill({right, low, radius, high - low}, at(high), at(low));
+    constexpr int steps = 5;
+    for (const auto& [x, y, quarter] : {std::tuple(right, high, 0), {left, high, 1}, {left, low, 2}, {right, low, 3}}) {
+        const auto corner = [&, x = x, y = y, quarter = quarter](int step) {
+            const float angle = (float(quarter) + float(step) / steps) * 90 / engine::degreesPerRadian;
+            const Vector2 point{x + std::cos(angle) * radius, y + std::sin(angle) * radius};
+            return Canvas::Corner{point, at(point.y)};
+        };
+        for (int step = 0; step < steps; ++step) canvas.Triangle({{x, y}, at(y)}, corner(step), corner(step + 1));
+    }
+}
+
+void DrawFrame(Canvas& canvas, const Frame& frame, Rect place, Color tint) {
+    const float side = std::min(place.width, place.height), radius = side * frame.radius;
+    const Color edge = Hex(frame.edge) * tint;
+    const float border = edge.a > 0 && side > 8 ? std::clamp(side / 40, 1.f, 2.f) : 0;
+    if (border > 0) Round(canvas, place, radius, edge, Light(edge, 0.6f));
+    const Rect inside{place.x + border, place.y + border, place.width - 2 * border, place.height - 2 * border};
+    Round(canvas, inside, radius - border, Hex(frame.top) * tint, Hex(frame.bottom) * tint);
+}
+
+// ---- drawings
+
+/// In a square of 100 by 100 from the left bottom: "COLOUR c X Y RADIUS" is a disc, "COLOUR p X Y X Y …" an area
+/// without dents. The first whose word is in the name counts.
+constexpr struct {
+    std::string_view words;  // with "|" between them
+    const char* drawing;
+} drawings[] = {
+    {"sword|attack|weapon|blade",
+     "d8dee9 p 44 90 50 98 56 90 56 36 44 36, e8c872 p 28 38 72 38 72 30 28 30, 8a5a3c p 45 30 55 30 55 12 45 12, "
+     "e8c872 c 50 9 6"},
+    {"pistol|gun|shot",
+     "aeb9cc p 12 72 84 72 84 54 12 54, 6f7b91 p 84 68 94 68 94 58 84 58, 8a5a3c p 14 56 38 56 30 18 10 22"},
+    {"staff|magic|bolt", "8a5a3c p 46 66 54 66 54 4 46 4, 6fb7ff c 50 80 16, d6efff c 45 85 5"},
+    {"armor|plate|coat|robe|suit|outfit|clothes",
+     "7c95bd p 22 88 40 82 60 82 78 88 84 60 70 56 70 12 30 12 30 56 16 60, 5a7199 p 46 82 54 82 54 12 46 12"},
+    {"boots", "8a5a3c p 34 92 58 92 58 30 34 34, 6d452c p 34 34 60 34 88 20 88 10 34 10"},
+    {"belt|sash|holster",
+     "8a5a3c p 6 62 94 62 94 40 6 40, e8c872 p 36 68 64 68 64 34 36 34, 6d452c p 44 60 56 60 56 42 44 42"},
+    {"necklace|amulet|ring", "e8c872 c 50 56 34, 1d2433 c 50 56 27, 7ee070 p 50 36 60 22 50 6 40 22"},
+    {"wristbands|gloves|gauntlet",
+     "aeb9cc p 30 90 70 90 66 50 34 50, 7c889e p 28 50 72 50 72 36 28 36, aeb9cc p 34 36 66 36 60 12 40 12"},
+    {"wing|feather|fly",
+     "e6ecf5 p 50 40 10 92 4 60 20 36, e6ecf5 p 50 40 90 92 96 60 80 36, aeb9cc p 50 40 20 36 26 16 44 24, aeb9cc p 50 "
+     "40 80 36 74 16 56 24"},
+    {"gold|coin|jinbi|bag_gold", "c9952c c 50 50 42, f6d372 c 50 50 33, c9952c p 44 68 56 68 56 32 44 32"},
+    {"diamond|gem|crystal|money", "6fd3ff p 50 94 88 64 50 8 12 64, c9f1ff p 50 94 66 64 50 40 34 64"},
+    {"prestige|honor|medal|rank|badge", "d9534f p 34 96 66 96 58 54 42 54, e8c872 c 50 36 28, fff2c4 c 50 36 17"},
+    {"energy|lightning|power|fight", "f6d372 p 60 98 24 48 48 48 48 48, f6d372 p 40 2 76 54 50 54 48 46"},
+    {"hp|heart|heal|life", "dd5147 c 34 64 20, dd5147 c 66 64 20, dd5147 p 15 58 85 58 50 10 50 10"},
+    {"potion|tonic|mp|mana", "aeb9cc p 42 94 58 94 58 70 42 70, 8fb9e8 c 50 38 32, 4d8fd6 p 20 42 80 42 70 14 30 14"},
+    {"exp|star|astral|skillpoint",
+     "f6d372 p 50 96 62 40 38 40 50 96, f6d372 p 4 62 60 54 50 34 4 62, f6d372 p 96 62 40 54 50 34 96 62, f6d372 p 22 "
+     "8 56 56 64 36 22 8, f6d372 p 78 8 44 56 36 36 78 8"},
+    {"scroll|plan|paper|mail|youjian",
+     "efe2c0 p 12 78 88 78 88 24 12 24, c2ab74 p 12 78 50 46 88 78 88 74 50 38 12 74"},
+    {"chest|box|gift|reward",
+     "8a5a3c p 12 64 88 64 88 14 12 14, b07a4f p 12 66 88 66 78 88 22 88, f6d372 p 43 72 57 72 57 46 43 46"},
+    {"rune|stone|scale",
+     "7c889e p 28 88 72 88 90 48 64 10 30 12 10 50, c88cff p 46 74 56 74 52 30 44 30, c88cff p 38 62 62 50 62 42 38 "
+     "54"},
+    {"card|ticket|token|coupon", "6f5aa8 p 22 92 78 92 78 8 22 8, 9a85d6 p 30 84 70 84 70 16 30 16, f6d372 c 50 50 13"},
+    {"charm|clover|luck",
+     "58c25c c 36 62 17, 58c25c c 64 62 17, 58c25c c 36 36 17, 58c25c c 64 36 17, 3a8f3e p 47 30 53 30 60 4 54 4"},
+    {"shield|defence|guard", "7c95bd p 14 84 50 94 86 84 80 38 50 6 20 38, aebfdc p 26 76 50 83 50 18 30 42"},
+    {"bag|beibao",
+     "8a5a3c p 20 70 80 70 88 10 12 10, b07a4f p 36 92 64 92 64 68 36 68, 6d452c p 42 84 58 84 58 70 42 70"},
+    {"skill|book",
+     "6d7fd1 p 10 84 48 76 48 10 10 18, 8f9fe6 p 90 84 52 76 52 10 90 18, e6ecf5 p 48 78 52 78 52 8 48 8"},
+    {"shop|trader|buy",
+     "d9534f p 8 88 92 88 84 62 16 62, e6ecf5 p 18 62 82 62 82 10 18 10, 8a5a3c p 42 44 58 44 58 10 42 10"},
+    {"set|gear|shezhi",
+     "aeb9cc p 44 98 56 98 56 2 44 2, aeb9cc p 2 56 98 56 98 44 2 44, aeb9cc p 12 80 20 88 88 20 80 12, aeb9cc p 80 88 "
+     "88 80 20 12 12 20, aeb9cc c 50 50 34, 2b3850 c 50 50 15"},
+    {"friend|team|player|role|soldier|gunner|wizard|npc|elder|smith|scholar|champion|healer|head",
+     "e9c3a0 c 50 68 20, 7c95bd p 18 8 82 8 72 42 28 42"},
+    {"wolf|slime|spider|monster|boss|dragon|skull",
+     "e6ecf5 c 50 60 32, e6ecf5 p 34 34 66 34 62 12 38 12, 1d2433 c 38 60 9, 1d2433 c 62 60 9, 1d2433 p 47 46 53 46 50 "
+     "36 50 36"},
+    {"level|map|chapter|gate|forest|cave|yard|snow|tower|elite|devil|treasure|pvp|arena",
+     "d9534f p 22 92 82 74 22 54 22 54, c2ab74 p 16 96 24 96 24 6 16 6"},
+    {"clock|time|daily",
+     "e6ecf5 c 50 50 42, 2b3850 c 50 50 34, e6ecf5 p 46 78 54 78 54 46 46 46, e6ecf5 p 46 54 72 54 72 46 46 46"},
+    {"lock", "7c889e c 50 62 26, 1d2433 c 50 62 17, c2ab74 p 18 58 82 58 82 10 18 10, 6d5a2f c 50 34 8"},
+    {"check|mark on|done", "7ee070 p 8 50 22 60 42 38 38 14, 7ee070 p 38 14 42 38 84 90 96 80"},
+    {"cross|close", "f2c9c0 p 16 26 26 16 84 74 74 84, f2c9c0 p 74 16 84 26 26 84 16 74"},
+    {"arrow left|back|prev", "e6ecf5 p 70 92 70 8 22 50 22 50"},
+    {"arrow|next|more", "e6ecf5 p 30 92 78 50 30 8 30 8"},
+    {"plus|add", "7ee070 p 42 86 58 86 58 14 42 14, 7ee070 p 14 58 86 58 86 42 14 42"},
+    {"chat|talk|world",
+     "e6ecf5 p 8 84 92 84 92 34 8 34, e6ecf5 p 24 36 46 36 20 10 20 10, 7c889e p 20 68 80 68 80 62 20 62, 7c889e p 20 "
+     "54 62 54 62 48 20 48"},
+    {"wheel|spinner", "7fa3d8 c 50 50 42, 191f2d c 50 50 30, e6ecf5 c 50 86 10"},
+};
+
+struct Piece {
+    Color color;
+    std::vector<Vector2> points;  // a disc has its middle and, as x, its radius
+    bool isDisc;
+};
+
+std::vector<Piece> ReadDrawing(const char* text) {
+    std::vector<Piece> pieces;
+    std::istringstream words(text);
+    std::string color, kind;
+    while (words >> color >> kind) {
+        Piece piece{Hex(color), {}, kind == "c"};
+        for (float x = 0, y = 0; words >> x;) {
+            if (piece.isDisc && piece.points.size() == 1) {
+                piece.points.push_back({x, 0});
+                break;
+            }
+            words >> y;
+            piece.points.push_back({x, y});
+        }
+        words.clear();
+        if (words.peek() == ',') words.get();
+        pieces.push_back(std::move(piece));
+    }
+    return pieces;
+}
+
+const std::vector<Piece>* FindDrawing(const std::string& name) {
+    static std::map<std::string, std::vector<Piece>> known;
+    if (const auto found = known.find(name); found != known.end())
+        return found->second.empty() ? nullptr : &found->second;
+    std::vector<Piece>& drawing = known[name];
+    for (const auto& [words, text] : drawings) {
+        for (std::size_t start = 0; start < words.size() && drawing.empty();) {
+            const std::size_t end = std::min(words.find('|', start), words.size());
+            if (name.find(words.substr(start, end - start)) != name.npos) drawing = ReadDrawing(text);
+            start = end + 1;
+        }
+        if (!drawing.empty()) return &drawing;
+    }
+    return nullptr;
+}
+
+void Draw(Canvas& canvas, const std::vector<Piece>& drawing, Rect place, Color tint) {
+    const float side = std::min(place.width, place.height) / 100;
+    const Vector2 corner{place.x + (place.width - side * 100) / 2, place.y + (place.height - side * 100) / 2};
+    for (const Piece& piece : drawing) {
+        const Color color = piece.color * tint;
+        const auto at = [&](Vector2 point) { return corner + point * side; };
+        if (piece.isDisc) {
+            const float radius = piece.points[1].x * side;
+            const Vector2 middle = at(piece.points[0]);
+            Round(canvas, {middle.x - radius, middle.y - radius, 2 * radius, 2 * radius}, radius, color,
+                  Light(color, 0.8f));
+            continue;
+        }
+        for (std::size_t i = 2; i < piece.points.size(); ++i) {
+            canvas.Triangle({at(piece.points[0]), color}, {at(piece.points[i - 1]), color},
+                            {at(piece.points[i]), color});
+        }
+    }
+}
+
+/// The first letters of its words.
+std::string Initials(std::string_view name) {
+    std::string initials;
+    bool isStart = true;
+    for (const char letter : name) {
+        const bool isWord = std::isalnum(static_cast<unsigned char>(letter));
+        if (isWord && isStart && initials.size() < 2) initials += char(std::toupper(letter));
+        isStart = !isWord;
+    }
+    return initials;
+}
+
+void DrawIcon(Canvas& canvas, const std::string& name, Rect place, Color tint) {
+    if (const auto* const drawing = FindDrawing(name)) return Draw(canvas, *drawing, place, tint);
+    const float hue = float(std::hash<std::string>()(name) % 360);
+    const auto part = [&](float shift) { return 0.4f + 0.2f * std::cos((hue + shift) / engine::degreesPerRadian); };
+    const Color color = Color{part(0), part(120), part(240)} * tint;
+    Round(canvas, place, std::min(place.width, place.height) * 0.15f, color, Light(color, 0.6f));
+    const std::string initials = Initials(name);
+    const int size = int(std::min(place.height * 0.5f, place.width * 0.6f));
+    if (size < 8) return;
+    const Vector2 wide = engine::MeasureText(initials, size);
+    canvas.Text({place.x + (place.width - wide.x) / 2, place.y + (place.height - wide.y) / 2}, initials, size,
+                Color{1, 1, 1, 0.9f} * tint);
+}
 
 }  // namespace
 
-void DrawSprite(engine::Canvas& canvas, std::string_view name, engine::Rect place, engine::Color tint) {
-    if (name.empty()) return;
-    const auto fill = std::find_if(std::begin(fills), std::end(fills),
-                                   [&](const auto& row) { return name.find(row.namePart) != name.npos; });
-    canvas.Fill(place, edge * tint);
-    canvas.Fill({place.x + 2, place.y + 2, place.width - 4, place.height - 4}, fill->color * tint);
+bool HasPicture(const std::string& path) { return bool(engine::ContentFile(path, {".png", ".jpg"})); }
+
+void DrawSprite(Canvas& canvas, const std::string& name, Rect place, Color tint) {
+    if (name.empty() || name == "none" || canvas.Picture(place, "Images/" + name, tint)) return;
+    const auto frame = std::find_if(std::begin(frames), std::end(frames),
+                                    [&](const Frame& row) { return name.starts_with(row.start); });
+    if (frame == std::end(frames)) return DrawIcon(canvas, name, place, tint);
+    DrawFrame(canvas, *frame, place, tint);
+    // A button may carry a drawing: "button icon sword".
+    const std::size_t icon = name.find("icon ");
+    if (icon == name.npos) return;
+    const float border = std::min(place.width, place.height) * 0.16f;
+    DrawIcon(canvas, name.substr(icon + 5),
+             {place.x + border, place.y + border, place.width - 2 * border, place.height - 2 * border}, tint);
+}
+
+void DrawTexture(Canvas& canvas, const std::string& path, Rect place, Color tint) {
+    if (path.empty() || canvas.Picture(place, path, tint)) return;
+    DrawIcon(canvas, path.substr(path.rfind('/') + 1), place, tint);
 }
 
 }  // namespace Theme

@@ -1,64 +1,192 @@
 #include "toolkit/UICamera.h"
 
 #include "engine/Application.h"
+#include "engine/Camera.h"
 #include "engine/Collider.h"
+#include "engine/Layers.h"
 #include "engine/Node.h"
-#include "toolkit/Theme.h"
-#include "toolkit/UIEvents.h"
+#include "engine/Physics.h"
+#include "engine/World.h"
 #include "toolkit/UIWidget.h"
 
 using namespace engine;
 
 namespace {
 
-/// First by the depth of the panel, then by that of the widget, then as they were made.
-std::vector<Ref<UIWidget>> InOrderOfDrawing() {
-    std::vector<std::pair<std::pair<int, int>, Ref<UIWidget>>> ordered;
-    for (const Ref<UIWidget>& widget : ActiveWidgets()) {
-        if (!widget) continue;
-        const Ref<UIPanel> panel = widget->node.GetAbove<UIPanel>();
-        ordered.push_back({{panel ? panel->depth : 0, widget->depth}, widget});
-    }
-    std::stable_sort(ordered.begin(), ordered.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
-    std::vector<Ref<UIWidget>> widgets;
-    for (auto& [depths, widget] : ordered) widgets.push_back(std::move(widget));
-    return widgets;
+constexpr float farthest = 5000;  // in front of the screens and behind them
+
+/// What a widget shares with all others of its panel.
+struct PanelInfo {
+    int depth = 0;
+    bool isReady = true;       // its screen had its first frame
+    std::optional<Rect> clip;  // in units of the screens
+};
+
+struct Placed {
+    const UIWidget* widget;
+    const PanelInfo* panel;
+    Rect place;  // in units of the screens, from the camera
+    float turn = 0;
+};
+
+Rect Intersect(Rect a, Rect b) {
+    const float left = std::max(a.x, b.x), low = std::max(a.y, b.y);
+    return {left, low, std::max(std::min(a.x + a.width, b.x + b.width) - left, 0.f),
+            std::max(std::min(a.y + a.height, b.y + b.height) - low, 0.f)};
 }
+
+/// All that a camera shows, in the order of drawing: by the depth of the panel, then by that of the widget, then as
+/// they were made.
+class Order {
+public:
+    explicit Order(const UICamera& camera) : eye(camera.node.Position()) {
+        for (const Ref<UIWidget>& widget : ActiveWidgets()) {
+            if (!widget || !(camera.cullingMask >> widget->node.layer & 1)) continue;
+            const PanelInfo& panel = InfoOf(widget->node);
+            if (panel.isReady) Place(*widget, panel);
+        }
+        const auto key = [](const Placed& placed) { return std::pair(placed.panel->depth, placed.widget->depth); };
+        std::stable_sort(all.begin(), all.end(), [&](const Placed& a, const Placed& b) { return key(a) < key(b); });
+    }
+
+    std::vector<Placed> all;
+
+private:
+    void Place(const UIWidget& widget, const PanelInfo& panel) {
+        const Vector3 center = widget.node.Position() - eye;
+        if (std::abs(center.z) > farthest) return;
+        const Quaternion rotation = widget.node.Rotation();
+        const Vector3 scale = widget.node.WorldScale(), right = rotation * Vector3{1, 0, 0};
+        // Turned away from the eye it looks narrower.
+        const float seen = std::sqrt(right.x * right.x + right.y * right.y);
+        const float wide = scale.x * (rotation == Quaternion() ? 1 : seen);
+        const Rect area = widget.Area();
+        all.push_back(
+            {&widget,
+             &panel,
+             {center.x + area.x * wide, center.y + area.y * scale.y, area.width * wide, area.height * scale.y},
+             std::atan2(right.y, right.x) * degreesPerRadian});
+    }
+
+    const PanelInfo& InfoOf(const Node& node) {
+        if (const auto known = infos.find(&node); known != infos.end()) return known->second;
+        const Ref<Node> parent = node.Parent();
+        PanelInfo info = parent ? InfoOf(*parent) : PanelInfo();
+        if (const Ref<UIPanel> panel = node.Get<UIPanel>()) {
+            info.depth = panel->depth;
+            for (const Ref<Behaviour>& code : node.GetAll<Behaviour>()) {
+                info.isReady &= code->HadFirstFrame() || !code->IsActive();
+            }
+            if (panel->IsClipping()) {
+                const Vector3 center = node.ToWorld({panel->clipOffset.x, panel->clipOffset.y, 0}) - eye;
+                const Vector3 scale = node.WorldScale();
+                const Vector2 size{panel->clip.x * scale.x, panel->clip.y * scale.y};
+                const Rect clip{center.x - size.x / 2, center.y - size.y / 2, size.x, size.y};
+                info.clip = info.clip ? Intersect(*info.clip, clip) : clip;
+            }
+        }
+        return infos.emplace(&node, info).first->second;
+    }
+
+    const Vector3 eye;
+    std::unordered_map<const Node*, PanelInfo> infos;  // keeps its places while it grows
+};
 
 }  // namespace
 
-Vector2 UICamera::PlaceOf(const Node& target) const {
-    const Vector2 screen = ScreenSize();
-    const Vector3 seen = (target.Position() - node.Position()) * (screen.y / height);
-    return {seen.x + screen.x / 2, seen.y + screen.y / 2};
+void UICamera::Declare(Declaration& declare) {
+    declare.Field("culling", &UICamera::cullingMask);
+    declare.Field("events", &UICamera::eventMask);
 }
 
-Rect UICamera::PlaceOf(const UIWidget& widget) const {
-    const Vector2 center = PlaceOf(widget.node);
-    const float scale = ScreenSize().y / height, wide = widget.width * scale, high = widget.height * scale;
-    return {center.x - wide / 2, center.y - high / 2, wide, high};
-}
+float UICamera::UnitsPerPixel() { return height / ScreenSize().y; }
+
+bool UICamera::IsOfWorld() const { return bool(node.Get<Camera>()); }
 
 void UICamera::Draw(Canvas& canvas) const {
-    for (const Ref<UIWidget>& widget : InOrderOfDrawing()) widget->Draw(canvas, PlaceOf(*widget));
+    if (IsOfWorld()) return;
+    const float scale = 1 / UnitsPerPixel();
+    const Vector2 middle = ScreenSize() / 2;
+    const auto toPixels = [&](Rect place) {
+        return Rect{middle.x + place.x * scale, middle.y + place.y * scale, place.width * scale, place.height * scale};
+    };
+    std::optional<Rect> clip;
+    const Order order(*this);
+    for (const Placed& placed : order.all) {
+        if (placed.panel->clip != clip) {
+            clip = placed.panel->clip;
+            if (clip)
+                canvas.Clip(toPixels(*clip));
+            else
+                canvas.EndClip();
+        }
+        const Rect place = toPixels(placed.place);
+        if (placed.turn != 0) canvas.Turn({place.x + place.width / 2, place.y + place.height / 2}, placed.turn);
+        const_cast<UIWidget*>(placed.widget)->Draw(canvas, place);
+        if (placed.turn != 0) canvas.EndTurn();
+    }
+    if (clip) canvas.EndClip();
 }
 
-Ref<Node> UICamera::Hit(Vector2 place) const {
-    const std::vector<Ref<UIWidget>> widgets = InOrderOfDrawing();
-    for (auto widget = widgets.rbegin(); widget != widgets.rend(); ++widget) {
-        const Ref<Collider> collider = (*widget)->node.Get<Collider>();
-        if (collider && collider->IsActive() && PlaceOf(**widget).Contains(place)) return (*widget)->node;
+Ref<Node> UICamera::Hit(Vector2 place, Vector3* worldPoint) const {
+    if (IsOfWorld()) {
+        const std::optional<RayHit> hit = RayCast(node.Get<Camera>()->ScreenToRay(place), 1000, eventMask);
+        if (hit && worldPoint) *worldPoint = hit->point;
+        return hit ? Ref<Node>(hit->collider->node) : nullptr;
+    }
+    const Vector2 point = (place - ScreenSize() / 2) * UnitsPerPixel();
+    const Order order(*this);
+    for (auto placed = order.all.rbegin(); placed != order.all.rend(); ++placed) {
+        const Node& under = placed->widget->node;
+        if (!(eventMask >> under.layer & 1) || !placed->place.Contains(point)) continue;
+        if (placed->panel->clip && !placed->panel->clip->Contains(point)) continue;
+        const Ref<Collider> collider = under.Get<Collider>();
+        if (collider && collider->IsActive()) return const_cast<Node&>(under);
     }
     return {};
 }
 
-void UICamera::HandleTouches(const Input& input) {
-    for (const Touch& touch : input.Touches()) {
-        if (touch.phase == TouchPhase::Began) pressed.push_back({touch.id, Hit(touch.position)});
-        if (touch.phase != TouchPhase::Ended) continue;
-        for (const Pressed& press : pressed) {
-            if (press.touch == touch.id && press.node && Hit(touch.position) == press.node) SendClick(*press.node);
+Ref<Node> UICamera::HitAny(Vector2 place, Vector3& worldPoint) {
+    const auto cameras = TheWorld().Scene().GetAllBelow<UICamera>();
+    for (const bool isOfWorld : {false, true}) {
+        for (const Ref<UICamera>& camera : cameras) {
+            if (!camera->IsActive() || camera->IsOfWorld() != isOfWorld) continue;
+            if (const Ref<Node> node = camera->Hit(place, &worldPoint)) return node;
         }
-        std::erase_if(pressed, [&](const Pressed& press) { return press.touch == touch.id; });
+    }
+    return {};
+}
+
+Vector3 UICamera::WorldToScreen(Vector3 point) const {
+    if (IsOfWorld()) return node.Get<Camera>()->WorldToScreen(point);
+    const Vector3 seen = (point - node.Position()) / UnitsPerPixel();
+    return {seen.x + ScreenSize().x / 2, seen.y + ScreenSize().y / 2, seen.z};
+}
+
+Vector3 UICamera::ScreenToWorld(Vector3 point) const {
+    if (IsOfWorld()) return node.Get<Camera>()->ScreenToWorld(point);
+    const Vector2 middle = ScreenSize() / 2;
+    return node.Position() + Vector3{point.x - middle.x, point.y - middle.y, point.z} * UnitsPerPixel();
+}
+
+Vector2 UICamera::PlaceOf(const Node& target) const {
+    const Vector3 place = WorldToScreen(target.Position());
+    return {place.x, place.y};
+}
+
+Ref<UICamera> UICamera::ForLayer(int layer) {
+    for (const Ref<UICamera>& camera : TheWorld().Scene().GetAllBelow<UICamera>()) {
+        if (camera->IsActive() && !camera->IsOfWorld() && camera->cullingMask >> layer & 1) return camera;
+    }
+    return {};
+}
+
+void NormalizeDepths() {
+    auto panels = TheWorld().Scene().GetAllBelow<UIPanel>();
+    std::stable_sort(panels.begin(), panels.end(), [](const auto& a, const auto& b) { return a->depth < b->depth; });
+    int depth = 0, last = 0;
+    for (const Ref<UIPanel>& panel : panels) {
+        if (depth == 0 || panel->depth != last) ++depth;
+        last = std::exchange(panel->depth, depth);
     }
 }

@@ -1,37 +1,46 @@
-// The camera that shows the screens and hands touches to them.
+// What shows the screens, and tells what lies under a finger. One on the node of a scene's camera does the latter for
+// the bodies of the world.
 #pragma once
 
-#include <vector>
+#include <cstdint>
+#include <optional>
 
 #include "engine/Canvas.h"
 #include "engine/Component.h"
 #include "engine/Declaration.h"
-#include "engine/Input.h"
+#include "engine/Math.h"
 
 class UIWidget;
 
 class UICamera : public engine::Component {
 public:
-    static void Declare(engine::Declaration& declare) { declare.Field("height", &UICamera::height); }
+    static void Declare(engine::Declaration& declare);
 
     /// What the window is high, in units of the screens; the width follows.
-    float height = 720;
+    static constexpr float height = 720;
+    static float UnitsPerPixel();
+
+    std::uint32_t cullingMask = ~0u;  // the layers that it shows
+    std::uint32_t eventMask = ~0u;    // and those that it lets touches reach
 
     void Draw(engine::Canvas& canvas) const;
-    void HandleTouches(const engine::Input& input);
 
-    // Places are pixels from the left bottom of the window.
+    /// The topmost node with an active collider there, a place in pixels of the window. For the world also where it was
+    /// met.
+    engine::Ref<engine::Node> Hit(engine::Vector2 place, engine::Vector3* worldPoint = nullptr) const;
+    static engine::Ref<engine::Node> HitAny(engine::Vector2 place, engine::Vector3& worldPoint);
 
-    /// The topmost node with an active collider there.
-    engine::Ref<engine::Node> Hit(engine::Vector2 place) const;
+    /// In pixels of the window; for the world, z is the distance before the camera.
+    engine::Vector3 WorldToScreen(engine::Vector3 point) const;
+    engine::Vector3 ScreenToWorld(engine::Vector3 point) const;
     engine::Vector2 PlaceOf(const engine::Node& node) const;
 
-private:
-    engine::Rect PlaceOf(const UIWidget& widget) const;
+    /// The camera of the screens, the first that shows that layer.
+    static engine::Ref<UICamera> ForLayer(int layer);
 
-    struct Pressed {
-        int touch;
-        engine::Ref<engine::Node> node;
-    };
-    std::vector<Pressed> pressed;
+private:
+    bool IsOfWorld() const;
 };
+
+/// Renumbers the panels of all screens from 1 upwards, in their present order.
+void NormalizeDepths();

@@ -1,18 +1,138 @@
 #include "toolkit/UIEvents.h"
 
 #include "engine/Node.h"
+#include "engine/World.h"
+#include "toolkit/UICamera.h"
+#include "toolkit/UIScrollView.h"
 
-void SendClick(engine::Node& node) {
-    const auto clickables = node.GetAll<IClickable>();
-    std::vector<ClickBinding> bindings;
-    for (const engine::Ref<UIButtonMessage>& button : node.GetAll<UIButtonMessage>())
-        bindings.push_back(button->message);
-    for (const engine::Ref<UIEventListener>& listener : node.GetAll<UIEventListener>())
-        bindings.push_back(listener->onClick);
-    std::erase_if(bindings, [](const ClickBinding& binding) { return !binding; });
+using engine::Node;
+using engine::Ref;
+using engine::Vector2;
 
-    for (const engine::Ref<IClickable>& clickable : clickables) {
-        engine::Guard(dynamic_cast<engine::Component&>(*clickable), "OnClick", [&] { clickable->OnClick(); });
+namespace {
+
+constexpr float longestStill = 12;  // pixels that a finger may slip
+constexpr double doubleClickTime = 0.35;
+
+std::vector<UITouch> touches;
+UITouch noTouch;
+UITouch* current = &noTouch;
+
+Ref<Node> hovered;
+Ref<Node> lastClicked;
+double lastClick = -1;
+
+/// Calls every component of the node that wants it.
+template <class Interface, class... P, class... Values>
+void Tell(Node& node, const char* what, void (Interface::*method)(P...), Values... values) {
+    for (const Ref<Interface>& listener : node.GetAll<Interface>()) {
+        engine::Component& component = dynamic_cast<engine::Component&>(*listener);
+        if (component.IsEnabled()) engine::Guard(component, what, [&] { ((*listener).*method)(values...); });
     }
+}
+
+std::vector<ClickBinding> BindingsOf(const Node& node, std::string_view trigger) {
+    std::vector<ClickBinding> bindings;
+    for (const Ref<UIButtonMessage>& button : node.GetAll<UIButtonMessage>()) {
+        if (button->trigger == trigger && button->message) bindings.push_back(button->message);
+    }
+    return bindings;
+}
+
+void SendPress(Node& node, bool isDown) {
+    const auto bindings = isDown ? BindingsOf(node, "press") : std::vector<ClickBinding>();
+    Tell(node, "OnPress", &IPressable::OnPress, isDown);
+    for (const ClickBinding& binding : bindings) binding.Call("press", node);
+}
+
+void Begin(UITouch& touch) {
+    if (touch.pressed) SendPress(*touch.pressed, true);
+    UIScrollView::TellOfTouch(touch);
+}
+
+void Move(UITouch& touch, Vector2 position) {
+    const Vector2 delta = (position - touch.position) * UICamera::UnitsPerPixel();
+    touch.position = position;
+    if (!touch.pressed || delta == Vector2()) return;
+    if (!touch.pressed->GetAll<IDraggable>().empty()) {
+        Tell(*touch.pressed, "OnDrag", &IDraggable::OnDrag, delta);
+    } else if (const Ref<UIScrollView> view = touch.pressed->GetAbove<UIScrollView>(); view && touch.HasMoved()) {
+        touch.isDrag = true;
+        view->Drag(delta);
+    }
+}
+
+void End(UITouch& touch) {
+    const Ref<Node> pressed = touch.pressed;
+    if (!pressed) return;
+    SendPress(*pressed, false);
+    if (touch.isDrag || HitNode(touch.position) != pressed) return;
+    const double now = engine::Time().realTime;
+    const bool isDouble = pressed == lastClicked && now - lastClick < doubleClickTime;
+    lastClicked = pressed;
+    lastClick = isDouble ? -1 : now;
+    SendClick(*pressed);
+    if (isDouble && pressed) Tell(*pressed, "OnDoubleClick", &IDoubleClickable::OnDoubleClick);
+}
+
+void Hover(const Ref<Node>& node) {
+    if (node == hovered) return;
+    const Ref<Node> left = std::exchange(hovered, node);
+    if (left) Tell(*left, "OnHover", &IHoverable::OnHover, false);
+    if (node) Tell(*node, "OnHover", &IHoverable::OnHover, true);
+}
+
+}  // namespace
+
+void UIButtonMessage::Declare(engine::Declaration& declare) {
+    declare.Field("message", &UIButtonMessage::message);
+    declare.Field("trigger", &UIButtonMessage::trigger);
+}
+
+void SendClick(Node& node) {
+    std::vector<ClickBinding> bindings = BindingsOf(node, "click");
+    for (const Ref<UIEventListener>& listener : node.GetAll<UIEventListener>()) {
+        if (listener->onClick) bindings.push_back(listener->onClick);
+    }
+    Tell(node, "OnClick", &IClickable::OnClick);
     for (const ClickBinding& binding : bindings) binding.Call("click", node);
+}
+
+bool UITouch::HasMoved() const { return (position - start).Length() > longestStill; }
+
+UITouch& CurrentTouch() { return *current; }
+
+Ref<Node> HitNode(Vector2 place) {
+    engine::Vector3 worldPoint;
+    return UICamera::HitAny(place, worldPoint);
+}
+
+void HandleTouches(const engine::Input& input) {
+    for (const engine::Touch& told : input.Touches()) {
+        const auto isIt = [&](const UITouch& touch) { return touch.id == told.id; };
+        if (told.phase == engine::TouchPhase::Began) {
+            UITouch touch{told.id, told.position, told.position};
+            touch.pressed = UICamera::HitAny(told.position, touch.worldPoint);
+            touches.push_back(touch);
+        }
+        const auto found = std::find_if(touches.begin(), touches.end(), isIt);
+        if (found == touches.end()) continue;
+        UITouch touch = *found;  // a handler may change the list
+        current = &touch;
+        if (told.phase == engine::TouchPhase::Began) Begin(touch);
+        Move(touch, told.position);
+        if (told.phase == engine::TouchPhase::Ended) End(touch);
+        current = &noTouch;
+        if (told.phase == engine::TouchPhase::Ended) {
+            std::erase_if(touches, isIt);
+        } else if (const auto kept = std::find_if(touches.begin(), touches.end(), isIt); kept != touches.end()) {
+            *kept = touch;
+        }
+    }
+    if (input.Touches().empty()) Hover(HitNode(input.Pointer()));
+    if (input.Scrolled() != 0) {
+        const Ref<Node> node = HitNode(input.Pointer());
+        if (const Ref<UIScrollView> view = node ? node->GetAbove<UIScrollView>() : nullptr)
+            view->Scroll(input.Scrolled());
+    }
 }

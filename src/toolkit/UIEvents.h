@@ -1,26 +1,51 @@
-// How a click on a node reaches those who want it.
+// How touches reach the nodes of screens and of the world. The topmost collider under a finger gets the press, and its
+// release too, wherever the finger is lifted. A click is a release over the pressed node, unless somebody took the
+// touch for a drag.
 #pragma once
+
+#include <string>
 
 #include "engine/Binding.h"
 #include "engine/Component.h"
 #include "engine/Declaration.h"
+#include "engine/Input.h"
+#include "engine/Math.h"
 
-/// Gets the node that was clicked; the function may also take nothing.
+/// Gets the node that was touched; the function may also take nothing.
 using ClickBinding = engine::Binding<engine::Node&>;
 
-/// A component that is clicked itself.
-class IClickable {
-public:
+// What a component may want to hear of its own node.
+
+struct IClickable {
     virtual ~IClickable() = default;
     virtual void OnClick() = 0;
+};
+struct IDoubleClickable {
+    virtual ~IDoubleClickable() = default;
+    virtual void OnDoubleClick() = 0;
+};
+struct IPressable {
+    virtual ~IPressable() = default;
+    virtual void OnPress(bool isDown) = 0;
+};
+/// The mouse comes and goes.
+struct IHoverable {
+    virtual ~IHoverable() = default;
+    virtual void OnHover(bool isOver) = 0;
+};
+/// The finger moves while it is down, by so many units of the screens.
+struct IDraggable {
+    virtual ~IDraggable() = default;
+    virtual void OnDrag(engine::Vector2 delta) = 0;
 };
 
 /// One bound handler of a node. Every binding adds one more, and all of them run, in order.
 class UIButtonMessage : public engine::Component {
 public:
-    static void Declare(engine::Declaration& declare) { declare.Field("message", &UIButtonMessage::message); }
+    static void Declare(engine::Declaration& declare);
 
     ClickBinding message;
+    std::string trigger = "click";  // or press
 };
 
 /// The one handler of a node that the next replaces.
@@ -34,3 +59,22 @@ public:
 /// Does all that a tap on the node does: its components first, then the bound handlers, then the replaceable one. All
 /// that are there when it begins are reached, also when one of them closes the screen.
 void SendClick(engine::Node& node);
+
+/// A finger on the screen, or the mouse.
+struct UITouch {
+    int id = 0;
+    engine::Vector2 position, start;  // in pixels of the window
+    engine::Ref<engine::Node> pressed;
+    engine::Vector3 worldPoint;  // where it met the pressed thing of the world
+    bool isDrag = false;         // then its end is no click
+
+    /// It has left the place where it began.
+    bool HasMoved() const;
+};
+/// The one that is being handed out.
+UITouch& CurrentTouch();
+
+/// Once a frame: hands the touches to what lies under them.
+void HandleTouches(const engine::Input& input);
+/// What lies under that place: of the screens first, then of the world.
+engine::Ref<engine::Node> HitNode(engine::Vector2 place);

@@ -41,7 +41,7 @@ protected:
         input.Release(0);
         for (int frame = 0; frame < 3; ++frame) {
             input.BeginFrame();
-            camera->HandleTouches(input);
+            HandleTouches(input);
         }
     }
 

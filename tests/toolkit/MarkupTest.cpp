@@ -14,7 +14,7 @@ constexpr engine::Color white, red{1, 0, 0}, green{0, 1, 0};
 /// Each run with what is special about it.
 std::string Describe(std::string_view text, float width = 0) {
     std::string told;
-    for (const TextLine& line : LayOut(text, 20, white, width)) {
+    for (const TextLine& line : LayOut(text, 20, width)) {
         if (!told.empty()) told += "/";
         for (const TextRun& run : line.runs) {
             told += "(" + run.text + (run.color == red ? " red" : run.color == green ? " green" : "");

@@ -1,0 +1,20 @@
+#include "data/Astral.h"
+
+const AAstralData* AAstralDataLoader::RandomAstralDataByQuality(int iQuality) const {
+    const auto* const found = FindIn(m_vQualityAstral, iQuality);
+    return found && !found->empty() ? (*found)[std::size_t(ApiRandom::Instance().Next(int(found->size())))] : nullptr;
+}
+
+const AAstralData* AAstralDataLoader::RandomAstralDataByLevel(int iLevelID) const {
+    const AAstralCreateData* const stage = LookupAstralCreateData(iLevelID);
+    const AstralQualityItem* const quality = stage ? ApiRandom::RandomOne(stage->vQualityProbability) : nullptr;
+    return quality ? RandomAstralDataByQuality(int(quality->ID)) : nullptr;
+}
+
+std::map<int, int> AAstralDataLoader::TestProbability(int iLevel, int iCount) const {
+    std::map<int, int> counts;
+    for (int draw = 0; draw < iCount; ++draw) {
+        if (const AAstralData* const item = RandomAstralDataByLevel(iLevel)) ++counts[item->iQuality];
+    }
+    return counts;
+}

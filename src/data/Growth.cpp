@@ -1,0 +1,136 @@
+#include "data/Growth.h"
+
+#include "data/ParamNameDefs.h"
+
+bool AStrengthenDataLoader::AddValue(EEquipType eType, EPropQuality eQuality, const std::string& sParamName,
+                                     int iParamValue) {
+    if (!ParamNameDefs::IsBattleParam(sParamName)) return true;
+    auto& values = growths[{eType, eQuality}].values;
+    for (const auto& [name, value] : values) {
+        if (name == sParamName) return false;
+    }
+    values.emplace_back(sParamName, iParamValue);
+    return true;
+}
+
+void AStrengthenDataLoader::AddBasePrice(EEquipType eType, EPropQuality eQuality, float fBasePrice) {
+    Growth& growth = growths[{eType, eQuality}];
+    if (!std::exchange(growth.hasPrice, true)) growth.basePrice = fBasePrice;
+}
+
+bool AStrengthenDataLoader::AddQualityTransfer(EPropQuality eQuality, int iold, int inew) {
+    return dStrengthQualityTranfer.try_emplace(eQuality, iold, inew).second;
+}
+
+int AStrengthenDataLoader::GetValue(EEquipType eType, EPropQuality eQuality, const std::string& sParamName) const {
+    const Growth* const growth = FindIn(growths, {eType, eQuality});
+    if (!growth) return 0;
+    for (const auto& [name, value] : growth->values) {
+        if (name == sParamName) return value;
+    }
+    return 0;
+}
+
+std::vector<std::string> AStrengthenDataLoader::GetValidParams(EEquipType eType, EPropQuality eQuality) const {
+    std::vector<std::string> names;
+    if (const Growth* const growth = FindIn(growths, {eType, eQuality})) {
+        for (const auto& [name, value] : growth->values) names.push_back(name);
+    }
+    return names;
+}
+
+float AStrengthenDataLoader::GetBasePrice(EEquipType eType, EPropQuality eQuality) const {
+    const Growth* const growth = FindIn(growths, {eType, eQuality});
+    return growth ? growth->basePrice : 0;
+}
+
+float AStrengthenDataLoader::GetPrice(EEquipType eType, EPropQuality eQuality, int strengthenLevel) const {
+    return float(32 * std::int64_t(strengthenLevel) * strengthenLevel) * GetBasePrice(eType, eQuality) + 500;
+}
+
+std::pair<int, int> AStrengthenDataLoader::OnGetQualityTransfer(EPropQuality eQuality) const {
+    const auto* const transfer = FindIn(dStrengthQualityTranfer, eQuality);
+    return transfer ? *transfer : std::pair(0, 0);
+}
+
+bool AStrengthenDataLoader::OnEquipQualityChange(EPropQuality inQuality, int inStrenLv, EPropQuality& changedQuality,
+                                                 int& changedStrengthLevel) const {
+    changedQuality = std::max(inQuality, EPropQuality::Green);
+    changedStrengthLevel = inStrenLv;
+    const auto* const transfer = FindIn(dStrengthQualityTranfer, changedQuality);
+    if (!transfer) return false;
+    const auto [last, first] = *transfer;
+    if (inStrenLv < last) {
+        ++changedStrengthLevel;
+        return true;
+    }
+    if (changedQuality == EPropQuality::Red16) {
+        changedQuality = inQuality;
+        return false;
+    }
+    changedQuality = EPropQuality(int(changedQuality) + 1);
+    changedStrengthLevel += first - last;
+    return true;
+}
+
+bool ASculptureDataLoader::AddData(const ASculptureData& st) {
+    for (const ASculptureData& level : m_vSculpture) {
+        if (level.m_iQuality == st.m_iQuality && level.m_iLevel == st.m_iLevel) return false;
+    }
+    m_vSculpture.push_back(st);
+    return true;
+}
+
+int ASculptureDataLoader::FindRuneByEquipType(EEquipType eType) {
+    switch (eType) {
+        case EEquipType::armor: return 100001;
+        case EEquipType::belt: return 100002;
+        case EEquipType::boots: return 100003;
+        case EEquipType::necklace: return 100004;
+        case EEquipType::weapon: return 100005;
+        case EEquipType::wristbands: return 100006;
+        default: return 0;
+    }
+}
+
+UpgradeStatus ASculptureDataLoader::CheckUpgradeStatus(int iCurrentQuality, int iCurrentLevel, int iCurrentExp,
+                                                       int iExp) const {
+    UpgradeStatus status;
+    std::int64_t rest = std::int64_t(iExp) + iCurrentExp;
+    for (const ASculptureData& level : m_vSculpture) {
+        if (std::pair(level.m_iQuality, level.m_iLevel) <= std::pair(iCurrentQuality, iCurrentLevel)) continue;
+        // What the piece holds already was paid for.
+        if (status.m_iAddLevel == 0) status.m_iSpendGold -= std::int64_t(iCurrentExp) * level.m_iGoldPerExp;
+        const std::int64_t used = std::min<std::int64_t>(rest, level.m_iNeedExp);
+        status.m_iSpendGold += used * level.m_iGoldPerExp;
+        if (rest < level.m_iNeedExp) break;
+        rest -= used;
+        ++status.m_iAddLevel;
+    }
+    status.m_iRemainExp = int(std::clamp<std::int64_t>(rest, INT32_MIN, INT32_MAX));
+    return status;
+}
+
+int ASculptureDataLoader::GetSculptureMoneyByTimes(int iSculptureMoneyTimes) {
+    return iSculptureMoneyTimes < 1 ? 1 : 2 * iSculptureMoneyTimes;
+}
+
+const ASculptureData* ASculptureDataLoader::GetData(int iQuality, int iLevel) const {
+    const ASculptureData* next = nullptr;
+    bool hasQuality = false;
+    for (const ASculptureData& level : m_vSculpture) {
+        hasQuality |= level.m_iQuality == iQuality;
+        if (level.m_iQuality == iQuality && level.m_iLevel == iLevel + 1) return &level;
+        if (level.m_iQuality == iQuality + 1 && level.m_iLevel == 1) next = &level;
+    }
+    return hasQuality ? next : nullptr;
+}
+
+void AGodEquipDataLoader::AddGEStrengthenData(const AGEStrengthenData& ges) {
+    strengthenings.try_emplace({ges.m_eEquipType, ges.m_eQuality, ges.m_iLevel}, ges);
+}
+
+const AGEStrengthenData* AGodEquipDataLoader::LookupStrengthenData(EEquipType eEquipType, EPropQuality ePropQuality,
+                                                                   int iLevel) const {
+    return FindIn(strengthenings, {eEquipType, ePropQuality, iLevel});
+}

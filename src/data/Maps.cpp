@@ -1,0 +1,32 @@
+#include "data/Maps.h"
+
+#include <fmt/format.h>
+
+void AMapData::CopyData(const AMapData& other) {
+    lineID = other.lineID;
+    mapID = other.mapID;
+    x = other.x, y = other.y, z = other.z;
+}
+
+void AMapData::Move(int map, engine::Vector3 position, engine::Vector3 rotation) {
+    mapID = map;
+    x = position.x, y = position.y, z = position.z;
+    rotationX = rotation.x, rotationY = rotation.y, rotationZ = rotation.z;
+}
+
+std::string AMapData::ToString() const { return fmt::format("{}:{},{},{}", mapID, x, y, z); }
+
+const LevelMapStruct* TemplateLevelMap::GetLevelMapByName(std::string_view LevelName) const {
+    for (const LevelMapStruct& map : *this) {
+        if (map.MapName == LevelName) return &map;
+    }
+    return nullptr;
+}
+
+std::vector<const ANpcData*> ANpcDataLoader::GetNpcsInCity(int cityID) const {
+    std::vector<const ANpcData*> found;
+    for (const ANpcData& npc : *this) {
+        if (npc.cityID == cityID) found.push_back(&npc);
+    }
+    return found;
+}

@@ -1,0 +1,47 @@
+#include "data/Missions.h"
+
+#include "core/ApiRandom.h"
+
+int AMissionData::GetRewardItemID(unsigned profession, int index) const {
+    const std::vector<int>* const slots[] = {&rewardItemID0, &rewardItemID1, &rewardItemID2, &rewardItemID3};
+    if (index < 0 || index > 3 || slots[index]->empty()) return 0;
+    const std::vector<int>& items = *slots[index];
+    if (items.size() == 1) return items.front();
+    return profession >= 1 && profession <= items.size() ? items[profession - 1] : 0;
+}
+
+std::vector<const AMissionData*> AMissionDataLoader::OnGetTypedMissionDatas(EMissionType eMissionType) const {
+    std::vector<const AMissionData*> found;
+    for (const AMissionData& mission : missions) {
+        if (mission.missionType == eMissionType) found.push_back(&mission);
+    }
+    return found;
+}
+
+std::optional<AMissionData> AMissionDataLoader::OnGetRandomDailyMissionData(
+    int level, const std::function<bool(int levelID)>& knowsLevel) const {
+    constexpr int mostDraws = 100, mostPasses = 2;
+    std::vector<const AMissionData*> candidates;
+    int total = 0;
+    for (const AMissionData* const mission : OnGetTypedMissionDatas(EMissionType::daily)) {
+        if (mission->minLevel > level || level > mission->maxLevel || mission->dailyMissionWeight < 1) continue;
+        candidates.push_back(mission);
+        total += mission->dailyMissionWeight;
+    }
+    if (candidates.empty()) return {};
+    ApiRandom::Generator& random = ApiRandom::Instance();
+    std::optional<AMissionData> picked;
+    for (int draw = 0, passes = 0; draw < mostDraws; ++draw) {
+        int rest = random.Next(total);
+        std::size_t at = 0;
+        for (; rest > candidates[at]->dailyMissionWeight; ++at, ++passes) rest -= candidates[at]->dailyMissionWeight;
+        picked = *candidates[at];
+        const std::vector<int>& targets = picked->lDailyMissionTargetIDs;
+        if (!targets.empty()) picked->targetID = targets[std::size_t(random.Next(int(targets.size())))];
+        if (picked->missionConditionType != EMissionConditionType::DailyGoThroughLevel || passes > mostPasses ||
+            knowsLevel(picked->targetID)) {
+            break;
+        }
+    }
+    return picked;
+}

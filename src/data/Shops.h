@@ -1,0 +1,51 @@
+// What the shops sell: fixed goods, and those that the server offers each player anew.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "data/DataSet.h"
+
+struct ANormalGoodsData {
+    int goodsID = 0;
+    std::string goodsName;
+    int itemContentID = 0;
+    int costType = 0;  // a currency, or the item that is paid
+    int costPrice = 0;
+    int sellNum = 0;  // items for one price
+    int shopType = 0;
+    int occupation = 0;  // 0: for everybody
+};
+class ANormalShopDataLoader : public Registry<ANormalShopDataLoader> {
+public:
+    bool OnAddData(ANormalGoodsData data);
+    const ANormalGoodsData* OnGetData(int iGoodsID) const { return goods.Find(iGoodsID); }
+    /// Of one shop, in the order of the table.
+    std::vector<const ANormalGoodsData*> GetCostTypeDatas(int shopType) const;
+    const Rows<ANormalGoodsData>& AllData() const { return goods; }
+    /// The first offer of exactly one of that item.
+    const ANormalGoodsData* GetGoodByItemId(std::int64_t itemId) const;
+
+private:
+    Rows<ANormalGoodsData> goods;
+    std::unordered_map<int, std::vector<const ANormalGoodsData*>> dTypedData;
+};
+
+struct ARandomGoods {
+    int goodsID = 0;
+    std::string goodsName;
+    int itemContentID = 0;
+    int appearWeights = 0;  // only a server knows them, and the level
+    int costType = 0, costPrice = 0, sellNum = 0, sellLevel = 0;
+};
+/// An offer to one player.
+struct CRandomGoodsRef {
+    std::shared_ptr<const ARandomGoods> data;
+    bool bSoldOut = false;
+};
+struct ARandomShopLoader : Rows<ARandomGoods>, Registry<ARandomShopLoader> {
+    const ARandomGoods* FindGoods(int id) const { return Find(id); }
+    /// Draws different goods for that level, by weight.
+    std::vector<const ARandomGoods*> OnGetRandomGoods(int iLevel, int iNum) const;
+};

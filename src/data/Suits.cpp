@@ -1,0 +1,46 @@
+#include "data/Suits.h"
+
+std::vector<std::pair<std::string, int>> ASuitData::Params() const {
+    const std::pair<const char*, int> all[] = {
+        {"phyatt", phyAtt}, {"phydef", phyDef}, {"reddam", redDam}, {"skiatt", skillAtt}, {"skidef", skillDef},
+        {"trudam", truDam}, {"hp", hp},         {"crires", criRes}, {"crit", crit},       {"critdam", critDam}};
+    std::vector<std::pair<std::string, int>> params;
+    for (const auto& [name, value] : all) {
+        if (value > 0) params.emplace_back(name, value);
+    }
+    return params;
+}
+
+std::vector<const ASuitData*> ASuitDataLoader::GetAllData(int modelType) const {
+    std::vector<const ASuitData*> found;
+    for (const ASuitData& suit : suits) {
+        if (modelType == 0 || suit.modelType == modelType) found.push_back(&suit);
+    }
+    return found;
+}
+
+std::vector<const ASuitData*> ASuitDataLoader::GetContentedData(int avatarContentID) const {
+    std::vector<const ASuitData*> found;
+    for (const ASuitData& suit : suits) {
+        if (suit.avatarContentID == avatarContentID) found.push_back(&suit);
+    }
+    return found;
+}
+
+std::vector<std::pair<std::string, int>> TemplateSuit::GetSuitParamList(int suitID) const {
+    const auto* const params = FindIn(dicSuitParamDatas, suitID);
+    return params ? *params : std::vector<std::pair<std::string, int>>();
+}
+
+int ASuitRandomParamLoader::GetDataQuality(int id, std::string_view sParam, int value) const {
+    const auto* const params = OnGetDataList(id);
+    if (!params) return 0;
+    for (const ASuitRandomParamData& param : *params) {
+        if (param.sParam != sParam) continue;
+        for (std::size_t tier = param.lParamCells.size(); tier > 0; --tier) {
+            if (param.lParamCells[tier - 1].iParamValue <= value) return int(tier);
+        }
+        return 0;
+    }
+    return 0;
+}

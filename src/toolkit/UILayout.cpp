@@ -1,0 +1,133 @@
+#include "toolkit/UILayout.h"
+
+#include "engine/Application.h"
+#include "engine/Node.h"
+#include "toolkit/UICamera.h"
+#include "toolkit/UIWidget.h"
+
+using engine::Node;
+using engine::Rect;
+using engine::Ref;
+using engine::Vector2;
+
+namespace {
+
+std::vector<Ref<Node>> ActiveChildren(const Node& node) {
+    std::vector<Ref<Node>> children = node.Children();
+    std::erase_if(children, [](const Ref<Node>& child) { return !child->IsActive(); });
+    return children;
+}
+
+std::vector<Ref<UIArrangement>> arrangements;  // all active ones
+
+int DepthOf(const Node& node) {
+    int depth = 0;
+    for (Ref<Node> at = node.Parent(); at; at = at->Parent()) ++depth;
+    return depth;
+}
+
+}  // namespace
+
+void UIArrangement::Enabled() { arrangements.emplace_back(*this); }
+void UIArrangement::Disabled() {
+    std::erase_if(arrangements, [&](const Ref<UIArrangement>& other) { return !other || other == *this; });
+}
+
+void UIArrangement::Reposition() {
+    auto below = node.GetAllBelow<UIArrangement>();  // parents come before their children
+    for (auto inner = below.rbegin(); inner != below.rend(); ++inner) (*inner)->Place();
+}
+
+void PlaceAll() {
+    std::vector<std::pair<int, Ref<UIArrangement>>> ordered;
+    for (const Ref<UIArrangement>& arrangement : arrangements) {
+        if (arrangement) ordered.emplace_back(-DepthOf(arrangement->node), arrangement);
+    }
+    std::stable_sort(ordered.begin(), ordered.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+    for (const auto& [depth, arrangement] : ordered) arrangement->Place();
+}
+
+void UIGrid::Declare(engine::Declaration& declare) {
+    declare.Field("columns", &UIGrid::columns);
+    declare.Field("cell", &UIGrid::cell);
+    declare.Field("centered", &UIGrid::isCentered);
+}
+
+void UIGrid::Place() {
+    const auto children = ActiveChildren(node);
+    const int perRow = columns > 0 ? columns : std::max(int(children.size()), 1);
+    const int rows = (int(children.size()) + perRow - 1) / perRow;
+    const Vector2 start = isCentered ? Vector2{-cell.x * float(std::min(perRow, int(children.size())) - 1) / 2,
+                                               cell.y * float(rows - 1) / 2}
+                                     : Vector2();
+    for (int index = 0; index < int(children.size()); ++index) {
+        engine::Vector3& place = children[std::size_t(index)]->localPosition;
+        place.x = start.x + float(index % perRow) * cell.x;
+        place.y = start.y - float(index / perRow) * cell.y;
+    }
+}
+
+void UITable::Declare(engine::Declaration& declare) {
+    declare.Field("columns", &UITable::columns);
+    declare.Field("spacing", &UITable::spacing);
+    declare.Field("centered", &UITable::isCentered);
+    declare.Field("sorted", &UITable::isSorted);
+}
+
+void UITable::Place() {
+    struct Cell {
+        Ref<Node> child;
+        Rect bounds;  // around the child's own place
+    };
+    std::vector<Cell> cells;
+    for (const Ref<Node>& child : ActiveChildren(node)) {
+        const std::optional<Rect> bounds = BoundsOf(*child);
+        if (!bounds) continue;
+        const engine::Vector3 place = child->localPosition;
+        cells.push_back({child, {bounds->x - place.x, bounds->y - place.y, bounds->width, bounds->height}});
+    }
+    if (isSorted) {
+        std::stable_sort(cells.begin(), cells.end(),
+                         [](const Cell& a, const Cell& b) { return a.child->name < b.child->name; });
+    }
+    const std::size_t perRow = columns > 0 ? std::size_t(columns) : std::max(cells.size(), std::size_t(1));
+    std::vector<float> widths(std::min(perRow, cells.size())), heights((cells.size() + perRow - 1) / perRow);
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+        widths[i % perRow] = std::max(widths[i % perRow], cells[i].bounds.width);
+        heights[i / perRow] = std::max(heights[i / perRow], cells[i].bounds.height);
+    }
+    const auto whole = [](const std::vector<float>& sizes, float gap) {
+        float sum = -gap;
+        for (const float size : sizes) sum += size + gap;
+        return std::max(sum, 0.f);
+    };
+    const Vector2 start =
+        isCentered ? Vector2{-whole(widths, spacing.x) / 2, whole(heights, spacing.y) / 2} : Vector2();
+    float x = start.x, y = start.y;
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+        const std::size_t column = i % perRow, row = i / perRow;
+        if (column == 0) {
+            if (i > 0) y -= heights[row - 1] + spacing.y;
+            x = start.x;
+        }
+        const Rect& bounds = cells[i].bounds;
+        // In the middle of a row's height; at the left of its column.
+        cells[i].child->localPosition.x = x - bounds.x;
+        cells[i].child->localPosition.y = y - heights[row] / 2 - bounds.height / 2 - bounds.y;
+        x += widths[column] + spacing.x;
+    }
+}
+
+void UIAnchor::Declare(engine::Declaration& declare) {
+    declare.Field("anchor", &UIAnchor::side);
+    declare.Field("offset", &UIAnchor::offset);
+}
+
+void UIAnchor::Place() {
+    const Vector2 half = engine::ScreenSize() * UICamera::UnitsPerPixel() / 2;
+    const auto has = [&](const char* word) { return side.find(word) != side.npos; };
+    const float x = has("left") ? -half.x : has("right") ? half.x : 0;
+    const float y = has("bottom") ? -half.y : has("top") ? half.y : 0;
+    node.localPosition.x = x + offset.x;
+    node.localPosition.y = y + offset.y;
+}

@@ -1,0 +1,66 @@
+// What places the active children of a node: in cells, in rows as large as they are, or at an edge of the window. They do
+// so by themselves before every picture, and write x and y only; Reposition does it at once.
+#pragma once
+
+#include <string>
+
+#include "engine/Component.h"
+#include "engine/Declaration.h"
+#include "engine/Math.h"
+
+class UIArrangement : public engine::Component {
+public:
+    /// With everything below, so that the places are final.
+    void Reposition();
+
+    void Enabled() override;
+    void Disabled() override;
+
+protected:
+    virtual void Place() = 0;
+
+private:
+    friend void PlaceAll();
+};
+
+/// Once a frame, before drawing: all of them, from the innermost outwards.
+void PlaceAll();
+
+/// Cells of one size, from left to right and downwards.
+class UIGrid : public UIArrangement {
+public:
+    static void Declare(engine::Declaration& declare);
+
+    int columns = 1;
+    engine::Vector2 cell{200, 60};
+    bool isCentered = false;  // around the node, instead of from it on
+
+protected:
+    void Place() override;
+};
+
+/// Children as large as what they show. One without anything to show is passed over.
+class UITable : public UIArrangement {
+public:
+    static void Declare(engine::Declaration& declare);
+
+    int columns = 1;  // 0: all in one row
+    engine::Vector2 spacing{0, 0};
+    bool isCentered = false;
+    bool isSorted = false;  // by name
+
+protected:
+    void Place() override;
+};
+
+/// Keeps the node at a corner, an edge or the middle of the window, or at an edge of its parent's widget.
+class UIAnchor : public UIArrangement {
+public:
+    static void Declare(engine::Declaration& declare);
+
+    std::string side = "center";  // such as "top left"
+    engine::Vector2 offset;
+
+protected:
+    void Place() override;
+};

@@ -5,7 +5,9 @@
 #include <csignal>
 #include <thread>
 
+#include "console/Gallery.h"
 #include "console/Tour.h"
+#include "core/Core.h"
 #include "core/GameConfig.h"
 #include "engine/Application.h"
 #include "engine/Audio.h"
@@ -16,6 +18,7 @@
 #include "engine/Gui.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
+#include "engine/ScenePainter.h"
 #include "engine/World.h"
 #include "net/Connection.h"
 #include "startup/Startup.h"
@@ -33,7 +36,7 @@ using Wall = std::chrono::steady_clock;
 struct Options {
     bool isHeadless = false;
     int frames = 0;  // 0: until the end
-    std::string tour, content = "content", data = engine::Preferences::UsualFolder();
+    std::string tour, gallery, content = "content", data = engine::Preferences::UsualFolder();
 };
 
 constexpr char help[] =
@@ -41,22 +44,28 @@ constexpr char help[] =
     "  --headless        without a window, as fast as it goes\n"
     "  --frames N        end after N frames\n"
     "  --tour FILE       play a script, then end; the exit code tells whether it passed\n"
+    "  --gallery FOLDER  save a picture of every layout there, then end\n"
     "  --set KEY=VALUE   replace a setting of content/conf.txt for this run\n"
     "  --content FOLDER  take another content folder\n"
     "  --data FOLDER     keep what the player chose in another folder than the usual one\n";
 
 bool Read(int argc, char** argv, Options& options) {
-    constexpr option known[] = {
-        {"headless", no_argument, nullptr, 'h'},      {"frames", required_argument, nullptr, 'f'},
-        {"tour", required_argument, nullptr, 't'},    {"set", required_argument, nullptr, 's'},
-        {"content", required_argument, nullptr, 'c'}, {"data", required_argument, nullptr, 'd'},
-        {"help", no_argument, nullptr, '?'},          {}};
+    constexpr option known[] = {{"headless", no_argument, nullptr, 'h'},
+                                {"frames", required_argument, nullptr, 'f'},
+                                {"tour", required_argument, nullptr, 't'},
+                                {"gallery", required_argument, nullptr, 'g'},
+                                {"set", required_argument, nullptr, 's'},
+                                {"content", required_argument, nullptr, 'c'},
+                                {"data", required_argument, nullptr, 'd'},
+                                {"help", no_argument, nullptr, '?'},
+                                {}};
     for (int found; (found = getopt_long(argc, argv, "", known, nullptr)) != -1;) {
         const std::string value = optarg ? optarg : "";
         switch (found) {
             case 'h': options.isHeadless = true; break;
             case 'f': options.frames = std::atoi(optarg); break;
             case 't': options.tour = value; break;
+            case 'g': options.gallery = value; break;
             case 'c': options.content = value; break;
             case 'd': options.data = value; break;
             case 's': GameConfig::Set(value.substr(0, value.find('=')), value.substr(value.find('=') + 1)); break;
@@ -84,6 +93,7 @@ public:
     void Draw() {
         if (!canvas) return;
         canvas->Clear(Theme::background);
+        if (const auto camera = engine::MainCamera()) engine::PaintScene(*canvas, *camera);
         for (const auto& camera : engine::TheWorld().Scene().GetAllBelow<UICamera>()) camera->Draw(*canvas);
     }
     void Present() {
@@ -109,6 +119,7 @@ int Run(const Options& options) {
     Screen screen(!options.isHeadless);
     engine::RegisterEngine();
     RegisterToolkit();
+    RegisterCore();
     RegisterStartup();
 
     world.At(engine::Phase::Inbox, net::HandleArrivals);
@@ -123,12 +134,13 @@ int Run(const Options& options) {
     world.LoadScene("Boot");
     world.Frame(0);
 
-    engine::Ref<Tour> tour;
-    if (!options.tour.empty()) {
-        tour = engine::CreateNode("Tour")->Add<Tour>();
-        engine::KeepAcrossLoads(tour->node);
-        tour->Play(options.tour, input, [&](const std::filesystem::path& file) { return screen.SavePicture(file); });
-    }
+    const auto savePicture = [&](const std::filesystem::path& file) { return screen.SavePicture(file); };
+    const engine::Ref<engine::Node> guide = engine::CreateNode("Guide");
+    engine::KeepAcrossLoads(guide);
+    const engine::Ref<Tour> tour = options.tour.empty() ? nullptr : guide->Add<Tour>();
+    if (tour) tour->Play(options.tour, input, savePicture);
+    const engine::Ref<Gallery> gallery = options.gallery.empty() ? nullptr : guide->Add<Gallery>();
+    if (gallery) gallery->Show(options.gallery, savePicture);
 
     auto last = Wall::now();
     for (int frame = 0; !engine::IsQuitting() && (options.frames == 0 || frame < options.frames); ++frame) {
@@ -149,7 +161,7 @@ int Run(const Options& options) {
         const int loads = world.SceneLoads();
         world.Frame(seconds);
         if (world.SceneLoads() != loads) last = Wall::now();  // loading takes no game time
-        if (tour && tour->Result() != Tour::State::Running) engine::Quit();
+        if ((tour && tour->Result() != Tour::State::Running) || (gallery && gallery->IsDone())) engine::Quit();
     }
     return tour && tour->Result() != Tour::State::Passed ? 1 : 0;
 }

@@ -3,6 +3,7 @@
 #include <fstream>
 #include <iostream>
 
+#include "console/Gallery.h"
 #include "core/typeParser.h"
 #include "engine/Camera.h"
 #include "engine/Collider.h"
@@ -131,16 +132,7 @@ bool Tour::Try(const Step& step) {
         }
         return isEventHere;
     }
-    if (command == "open") {
-        const Ref<Node> root = engine::FindNode("UIParent");
-        const Ref<Node> layout = root ? engine::LoadTemplate("Prefabs/UI/" + step.Word(0)) : nullptr;
-        if (!layout) return false;
-        const Ref<Node> screen = engine::Instantiate(layout, root);
-        screen->SetLayerOfAll(root->layer);
-        int depth = 10000;  // above all others
-        for (const Ref<UIPanel>& panel : screen->GetAllBelow<UIPanel>(true)) panel->depth = depth++;
-        return true;
-    }
+    if (command == "open") return bool(ShowLayout(step.Word(0)));
     if (command == "picture") return savePicture(step.Word(0));
     if (command == "print") {
         PrintScreen(engine::TheWorld().Scene());

@@ -22,8 +22,8 @@ void SetServerList(std::vector<GameServerCell> servers);
 
 /// The texts of the downloaded tables by name.
 std::map<std::string, std::string>& TableDatas();
-/// The text of a table: the downloaded one, or in the local deployment the one that came with the game. A missing one is
-/// logged.
+/// The text of a table: the downloaded one, or in the local deployment the one that came with the game. A missing one
+/// is logged.
 std::optional<std::string> GetTableFileContent(const std::string& relativePath);
 std::optional<std::string> GetPackedTable(const std::string& relativePath);
 

@@ -1,6 +1,9 @@
 // Opens and closes screens by kind.
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "engine/Node.h"
 
 enum ENUM_UI {
@@ -14,5 +17,7 @@ namespace Factory_UI {
 /// no root.
 engine::Ref<engine::Node> CreateUI(int kind);
 void CloseUI(int kind);
+/// Of all screens, as the table names them.
+std::vector<std::string> Layouts();
 
 }  // namespace Factory_UI

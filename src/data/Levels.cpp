@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/Texts.h"
+#include "engine/Log.h"
 
 bool TemplateLevelA::Add(LevelAStruct row) {
     const LevelAStruct* const level = levels.Add(row.levelAID, std::move(row));
@@ -14,7 +15,10 @@ bool TemplateLevelA::Add(LevelAStruct row) {
         const auto isBefore = [&](const LevelAStruct* a, const LevelAStruct* b) { return key(a) < key(b); };
         chapter.insert(std::upper_bound(chapter.begin(), chapter.end(), level, isBefore), level);
     }
-    return style != 1 || normalLvDic[level->levelAMainLevelID].try_emplace(level->levelASubLevelID, level).second;
+    if (style != 1) return true;
+    const auto [place, isNew] = normalLvDic[level->levelAMainLevelID].try_emplace(level->levelASubLevelID, level);
+    if (!isNew) engine::log::Error("levels {} and {} have the same number", place->second->levelAID, level->levelAID);
+    return true;
 }
 
 std::string LevelAStruct::displayColoredName(const int* fightPower, bool bShowFightP) const {

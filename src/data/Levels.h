@@ -39,7 +39,7 @@ struct LevelAStruct {
 
 class TemplateLevelA : public Registry<TemplateLevelA> {
 public:
-    /// False when the id, or its number within the chapter, is there already.
+    /// False when the id is there already.
     bool Add(LevelAStruct level);
 
     const LevelAStruct* GetLevelAByID(int id) const { return levels.Find(id); }

@@ -13,7 +13,7 @@ const typename List::value_type* Draw(const List& list) {
 
 }  // namespace
 
-const std::string& TemplateLocalText::GetText(const std::string& id) {
+std::string TemplateLocalText::GetText(const std::string& id) {
     const std::string* const text = FindIn(Instance().dicTexts, id);
     return text ? *text : id;
 }

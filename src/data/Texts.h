@@ -16,7 +16,7 @@ struct TemplateLocalText : Registry<TemplateLocalText> {
     std::unordered_map<std::string, std::string> dicTexts;
 
     /// A key without a text stands for itself.
-    static const std::string& GetText(const std::string& id);
+    static std::string GetText(const std::string& id);
     /// The text with its places filled.
     template <class... Arguments>
     static std::string Format(const std::string& id, const Arguments&... arguments) {

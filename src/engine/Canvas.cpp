@@ -33,6 +33,7 @@ struct Canvas::Parts {
     float height = 0;
     Vector2 turnCenter;
     float sine = 0, cosine = 1;
+    bool isGray = false;
 
     ~Parts() {
         if (renderer) SDL_DestroyRenderer(renderer);  // with its textures
@@ -57,6 +58,7 @@ struct Canvas::Parts {
     }
 
     void Add(float x, float y, SDL_Color color, Vector2 part) {
+        if (isGray) color.r = color.g = color.b = Uint8((color.r * 3 + color.g * 6 + color.b) / 10);
         const float right = x - turnCenter.x, up = y - turnCenter.y;
         vertices.push_back(
             {{turnCenter.x + right * cosine - up * sine, height - turnCenter.y - right * sine - up * cosine},
@@ -120,6 +122,8 @@ void Canvas::EndClip() {
     parts->Flush();
     SDL_RenderSetClipRect(parts->renderer, nullptr);
 }
+
+void Canvas::SetGray(bool isGray) { parts->isGray = isGray; }
 
 void Canvas::Turn(Vector2 center, float degrees) {
     parts->turnCenter = center;

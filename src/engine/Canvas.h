@@ -28,6 +28,8 @@ public:
     void Clip(Rect place);
     void EndClip();
 
+    /// Whether what is drawn from now on has no colours.
+    void SetGray(bool isGray);
     /// What is drawn from now on is turned around that point, counterclockwise.
     void Turn(Vector2 center, float degrees);
     void EndTurn() { Turn({}, 0); }

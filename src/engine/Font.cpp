@@ -3,6 +3,7 @@
 #include <SDL2/SDL_ttf.h>
 
 #include <map>
+#include <unordered_map>
 
 #include "engine/Log.h"
 
@@ -25,8 +26,11 @@ public:
 
     const Glyph& Get(char32_t letter, int size) {
         size = std::clamp(size, smallest, largest);
-        const auto found = glyphs.find({size, letter});
-        return found != glyphs.end() ? found->second : (glyphs[{size, letter}] = Make(letter, size));
+        const std::uint64_t key = std::uint64_t(size) << 32 | letter;
+        const auto found = glyphs.find(key);
+        if (found != glyphs.end()) return found->second;
+        const Glyph made = Make(letter, size);  // may clear them all
+        return glyphs[key] = made;
     }
 
     float LineHeight(int size) {
@@ -93,7 +97,7 @@ private:
     }
 
     std::map<int, TTF_Font*> fonts;
-    std::map<std::pair<int, char32_t>, Glyph> glyphs;
+    std::unordered_map<std::uint64_t, Glyph> glyphs;  // by size and letter
     int x = 0, y = 0, rowHeight = 0;
 };
 

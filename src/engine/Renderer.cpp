@@ -14,6 +14,8 @@ Value ValueOf(const std::map<std::string, Value>& values, const std::string& nam
     return found == values.end() ? Value() : found->second;
 }
 
+std::vector<Ref<Renderer>> activeRenderers;
+
 std::string Trimmed(const std::string& text) {
     const std::size_t first = text.find_first_not_of(" \t\r");
     return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
@@ -71,6 +73,13 @@ void Renderer::Declare(Declaration& declare) {
     declare.Field("depth", &Renderer::depth);
     declare.Field("material", &Renderer::sharedMaterial);
 }
+
+void Renderer::Enabled() { activeRenderers.emplace_back(*this); }
+void Renderer::Disabled() {
+    std::erase_if(activeRenderers, [&](const Ref<Renderer>& other) { return !other || other == *this; });
+}
+
+const std::vector<Ref<Renderer>>& ActiveRenderers() { return activeRenderers; }
 
 Material& Renderer::OwnMaterial() {
     if (!std::exchange(hasOwn, true)) {

@@ -59,9 +59,15 @@ public:
     /// What the picture shows.
     Color ShownColor() const { return sharedMaterial ? color * sharedMaterial->GetColor() : color; }
 
+    void Enabled() override;
+    void Disabled() override;
+
 private:
     bool hasOwn = false;
 };
+
+/// All that are active now, in order of activation.
+const std::vector<Ref<Renderer>>& ActiveRenderers();
 
 class Light : public Component {
 public:

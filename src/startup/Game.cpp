@@ -5,13 +5,18 @@
 #include "core/InitValueDefs.h"
 #include "core/MonoInstancePool.h"
 #include "core/UEventUpdater.h"
+#include "data/Texts.h"
 #include "engine/Layers.h"
 #include "results/OnlineSubsystem.h"
+#include "tables/TemplateManager.h"
+#include "toolkit/UIWidget.h"
 #include "ui/framework/UI_Base.h"
 
 void Game::FirstFrame() {
     GameConfig::Init();
     InitValueDefs::Init();
+    TemplateManager::LoadStartUpSet();
+    UILabel::translate = TemplateLocalText::GetText;
     engine::KeepAcrossLoads(node);
     engine::LoadScene("LV_Login_01");
     MonoInstancePool::getInstance<UEventUpdater>(true);
@@ -25,5 +30,6 @@ void Game::SceneLoaded() {
         root->localPosition = {1000, 1000, 1000};
         root->Add<UI_ParentObj>();
     }
+    TemplateManager::Instance().AttachExcel();
     Factory_UI::CreateUI(E_UILOGIN);
 }

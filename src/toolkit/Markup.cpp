@@ -32,7 +32,6 @@ public:
         for (TextLine& line : lines) {
             for (TextRun& run : line.runs) {
                 run.x = line.width;
-                run.width = engine::MeasureText(run.text, run.size).x;
                 line.width += run.width;
             }
         }
@@ -83,17 +82,21 @@ private:
             run.color = colors.empty() ? std::nullopt : std::optional(colors.back());
             run.size = run.isRaised ? size * 2 / 3 : size;
             run.text.clear();
+            run.width = 0;
             line.runs.push_back(run);
         }
-        const float advance = engine::GlyphOf(letter, line.runs.back().size).advance;
-        line.runs.back().text += bytes;
+        TextRun& last = line.runs.back();
+        const float advance = engine::GlyphOf(letter, last.size).advance;
+        last.text += bytes;
+        last.width += advance;
+        if (width <= 0) return;
         used += advance;
         if (IsWordBreak(letter)) {
             breakRun = line.runs.size() - 1;
-            breakAt = line.runs.back().text.size();
+            breakAt = last.text.size();
             canBreak = true;
         }
-        if (width > 0 && used > width && letter != ' ') Wrap();
+        if (used > width && letter != ' ') Wrap();
     }
 
     /// Takes what stands behind the last word's end into a new line; one endless word is cut where it is.
@@ -108,6 +111,7 @@ private:
             TextRun rest = last;
             rest.text = last.text.substr(start);
             last.text.resize(start);
+            Measure(last);
             NextLine({std::move(rest)});
             return;
         }
@@ -115,13 +119,19 @@ private:
         rest.front().text = line.runs[breakRun].text.substr(breakAt);
         line.runs.resize(breakRun + 1);
         line.runs.back().text.resize(breakAt);
+        Measure(line.runs.back());
         if (rest.front().text.empty()) rest.erase(rest.begin());
         NextLine(std::move(rest));
     }
 
+    static void Measure(TextRun& run) { run.width = engine::MeasureText(run.text, run.size).x; }
+
     void NextLine(std::vector<TextRun> runs) {
         used = 0;
-        for (const TextRun& taken : runs) used += engine::MeasureText(taken.text, taken.size).x;
+        for (TextRun& taken : runs) {
+            Measure(taken);
+            used += taken.width;
+        }
         lines.push_back({std::move(runs), 0});
         canBreak = false;
     }

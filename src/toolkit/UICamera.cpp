@@ -6,6 +6,7 @@
 #include "engine/Layers.h"
 #include "engine/Node.h"
 #include "engine/Physics.h"
+#include "engine/ScenePainter.h"
 #include "engine/World.h"
 #include "toolkit/UIWidget.h"
 
@@ -23,10 +24,12 @@ struct PanelInfo {
 };
 
 struct Placed {
-    const UIWidget* widget;
+    const UIWidget* widget;  // nothing: models
     const PanelInfo* panel;
+    int depth;
     Rect place;  // in units of the screens, from the camera
     float turn = 0;
+    std::vector<Ref<Renderer>> models;
 };
 
 Rect Intersect(Rect a, Rect b) {
@@ -45,7 +48,12 @@ public:
             const PanelInfo& panel = InfoOf(widget->node);
             if (panel.isReady) Place(*widget, panel);
         }
-        const auto key = [](const Placed& placed) { return std::pair(placed.panel->depth, placed.widget->depth); };
+        for (const Ref<Renderer>& model : ActiveRenderers()) {
+            if (!model || !(camera.cullingMask >> model->node.layer & 1)) continue;
+            const PanelInfo& panel = InfoOf(model->node);
+            if (panel.isReady && std::abs(model->node.Position().z - eye.z) < farthest) Place(model, panel);
+        }
+        const auto key = [](const Placed& placed) { return std::pair(placed.panel->depth, placed.depth); };
         std::stable_sort(all.begin(), all.end(), [&](const Placed& a, const Placed& b) { return key(a) < key(b); });
     }
 
@@ -64,8 +72,19 @@ private:
         all.push_back(
             {&widget,
              &panel,
+             widget.depth,
              {center.x + area.x * wide, center.y + area.y * scale.y, area.width * wide, area.height * scale.y},
              std::atan2(right.y, right.x) * degreesPerRadian});
+    }
+
+    /// All models of one depth in a panel are one picture.
+    void Place(const Ref<Renderer>& model, const PanelInfo& panel) {
+        const auto isIt = [&](const Placed& placed) {
+            return !placed.widget && placed.panel->depth == panel.depth && placed.depth == model->depth;
+        };
+        auto picture = std::find_if(all.begin(), all.end(), isIt);
+        if (picture == all.end()) picture = all.insert(all.end(), {nullptr, &panel, model->depth, {}});
+        picture->models.push_back(model);
     }
 
     const PanelInfo& InfoOf(const Node& node) {
@@ -120,6 +139,10 @@ void UICamera::Draw(Canvas& canvas) const {
             else
                 canvas.EndClip();
         }
+        if (!placed.widget) {
+            PaintModels(canvas, placed.models, node.Position(), middle, scale);
+            continue;
+        }
         const Rect place = toPixels(placed.place);
         if (placed.turn != 0) canvas.Turn({place.x + place.width / 2, place.y + place.height / 2}, placed.turn);
         const_cast<UIWidget*>(placed.widget)->Draw(canvas, place);
@@ -137,6 +160,7 @@ Ref<Node> UICamera::Hit(Vector2 place, Vector3* worldPoint) const {
     const Vector2 point = (place - ScreenSize() / 2) * UnitsPerPixel();
     const Order order(*this);
     for (auto placed = order.all.rbegin(); placed != order.all.rend(); ++placed) {
+        if (!placed->widget) continue;
         const Node& under = placed->widget->node;
         if (!(eventMask >> under.layer & 1) || !placed->place.Contains(point)) continue;
         if (placed->panel->clip && !placed->panel->clip->Contains(point)) continue;

@@ -1,5 +1,5 @@
-// What places the active children of a node: in cells, in rows as large as they are, or at an edge of the window. They do
-// so by themselves before every picture, and write x and y only; Reposition does it at once.
+// What places the active children of a node: in cells, in rows as large as they are, or at an edge of the window. They
+// do so by themselves before every picture, and write x and y only; Reposition does it at once.
 #pragma once
 
 #include <string>

@@ -45,3 +45,9 @@ void Factory_UI::CloseUI(int kind) {
     const Ref<UI_ParentObj> root = UI_ParentObj::Instance();
     if (const Ref<Node> open = root ? root->GetUI(kind) : nullptr) open->Get<UI_Base>()->OnCloseUI();
 }
+
+std::vector<std::string> Factory_UI::Layouts() {
+    std::vector<std::string> names;
+    for (const Screen& screen : screens) names.emplace_back(screen.layout);
+    return names;
+}

@@ -1,0 +1,24 @@
+// Shows every layout in turn, without its code, and saves a picture of each: for a look at them all.
+#pragma once
+
+#include <filesystem>
+#include <functional>
+
+#include "engine/Node.h"
+
+/// Opens content/Prefabs/UI/NAME above everything else; nothing when it can't be read.
+engine::Ref<engine::Node> ShowLayout(const std::string& name);
+
+class Gallery : public engine::Behaviour {
+public:
+    /// Into that folder. At the end it lists the screens that have no layout yet.
+    void Show(std::filesystem::path folder, std::function<bool(const std::filesystem::path&)> savePicture);
+    bool IsDone() const { return isDone; }
+
+private:
+    engine::Routine ShowAll();
+
+    std::filesystem::path folder;
+    std::function<bool(const std::filesystem::path&)> savePicture;
+    bool isDone = false;
+};

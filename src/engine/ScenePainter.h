@@ -1,0 +1,20 @@
+// Draws bodies: coloured solids as shaded triangles, from the farthest to the nearest, with shadows on the ground and
+// particles. Limbs swing as the clip of their model says. All of this is picture only; nothing in the game sees it.
+#pragma once
+
+#include <functional>
+
+#include "engine/Camera.h"
+#include "engine/Canvas.h"
+#include "engine/Node.h"
+#include "engine/Renderer.h"
+
+namespace engine {
+
+/// The whole scene, as that camera sees it.
+void PaintScene(Canvas& canvas, const Camera& camera);
+
+/// Models between the widgets of a screen, seen from the front: one unit of the world is that many pixels.
+void PaintModels(Canvas& canvas, const std::vector<Ref<Renderer>>& models, Vector3 eye, Vector2 middle, float pixels);
+
+}  // namespace engine

@@ -28,6 +28,6 @@ private:
     std::vector<std::string> lines;
     engine::log::Listener listener{[this](engine::log::Level level, std::string_view line) {
         std::lock_guard guard(lock);
-        if (level != engine::log::Level::Info) lines.emplace_back(line);
+        if (level >= engine::log::Level::Warning) lines.emplace_back(line);
     }};
 };

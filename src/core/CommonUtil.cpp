@@ -30,12 +30,10 @@ std::string CommonUtil::CollectionToString(std::span<const std::int64_t> numbers
 
 std::vector<int> CommonUtil::StringToArray(std::string_view text, char separator) {
     std::vector<int> numbers;
-    for (std::size_t start = 0;;) {
-        const std::size_t end = text.find(separator, start);
-        numbers.push_back(typeParser::intParse(text.substr(start, end - start), -1));
-        if (end == text.npos) return numbers;
-        start = end + 1;
+    for (const std::string_view part : typeParser::Split(text, separator)) {
+        numbers.push_back(typeParser::intParse(part, -1));
     }
+    return numbers;
 }
 
 std::string ByteToHexStr::DoConvert(std::span<const std::uint8_t> bytes) {

@@ -15,6 +15,7 @@ public:
     void WriteInt64(std::int64_t value) { Write(value); }
     void WriteInt16(std::int16_t value) { Write(value); }
     void WriteByte(std::uint8_t value) { Write(value); }
+    void WriteFloat(float value) { Write(value); }
     /// Throws std::length_error beyond 65,535 bytes.
     void WriteString(std::string_view text);
     void WriteByteArray(const std::vector<std::uint8_t>& bytes);
@@ -24,6 +25,7 @@ public:
     std::int32_t ReadInt() { return Read<std::int32_t>(); }
     std::int64_t ReadInt64() { return Read<std::int64_t>(); }
     std::uint8_t ReadByte() { return Read<std::uint8_t>(); }
+    float ReadFloat() { return Read<float>(); }
     std::string ReadString();
     /// Fewer than asked for when there are no more.
     std::vector<std::uint8_t> ReadByteArray(std::size_t count);

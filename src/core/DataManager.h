@@ -1,6 +1,7 @@
 // What the client knows about the current sign-in, apart from the avatar.
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <optional>
 #include <string>
@@ -15,6 +16,9 @@ struct GameServerCell {
 };
 
 namespace DataManager {
+
+/// The account of the social network that this one is bound to; 0 without one.
+inline std::int64_t FbId = 0;
 
 /// The newest server first.
 const std::vector<GameServerCell>& AllServerList();

@@ -5,15 +5,32 @@
 #include "core/EventListener.h"
 #include "engine/World.h"
 
+namespace {
+
+constexpr float heartBeatPeriod = 10;
+
+}  // namespace
+
 void UEventUpdater::Created() {
     engine::TheWorld().At(engine::Phase::Events, [updater = engine::Ref<UEventUpdater>(this)] {
         if (updater && !CApplicationQuit::bQuited) EventListener::Instance().OnTick();
     });
 }
 
-void UEventUpdater::FirstFrame() {
-    if (receivedServerTime == 0) OnReceiveServerTime(std::int64_t(ApiDateTime::SecondsFromBegin()));
+void UEventUpdater::FixedStep() {
+    if (!valid) return;
+    elapsedTime += engine::Time().fixedDelta;
+    if (elapsedTime < heartBeatPeriod) return;
+    elapsedTime = 0;
+    if (sendHeartBeats) sendHeartBeats();
 }
+
+void UEventUpdater::StartDetect() {
+    elapsedTime = 0;
+    valid = true;
+}
+
+void UEventUpdater::StopDetect() { valid = false; }
 
 void UEventUpdater::OnReceiveServerTime(std::int64_t seconds) {
     receivedServerTime = seconds;
@@ -21,5 +38,6 @@ void UEventUpdater::OnReceiveServerTime(std::int64_t seconds) {
 }
 
 std::int64_t UEventUpdater::curServerTime() const {
+    if (receivedServerTime == 0) return std::int64_t(ApiDateTime::SecondsFromBegin());
     return receivedServerTime + std::int64_t(engine::Time().realTime - receivedAt);
 }

@@ -22,6 +22,16 @@ std::string_view Trim(std::string_view text) {
     return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(space) - first + 1);
 }
 
+std::vector<std::string_view> Split(std::string_view text, char separator) {
+    std::vector<std::string_view> parts;
+    for (std::size_t start = 0;;) {
+        const std::size_t end = text.find(separator, start);
+        parts.push_back(text.substr(start, end - start));
+        if (end == text.npos) return parts;
+        start = end + 1;
+    }
+}
+
 int intParse(std::string_view s, int iDefault) { return s.empty() ? iDefault : Parse<int>(s).value_or(0); }
 float floatParse(std::string_view s, float fDefault) {
     return s.empty() ? fDefault : ParseGrouped<float>(s).value_or(0);

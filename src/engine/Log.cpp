@@ -18,7 +18,7 @@ State& TheState() {
     return state;
 }
 
-constexpr const char* names[] = {"info", "warning", "error"};
+constexpr const char* names[] = {"debug", "info", "warning", "error"};
 
 }  // namespace
 
@@ -29,6 +29,11 @@ void Write(Level level, std::string_view line) {
         std::fprintf(stderr, "%s: %.*s\n", names[int(level)], int(line.size()), line.data());
     }
     for (Listener* listener : state.listeners) listener->receive(level, line);
+}
+
+bool IsHeard(Level level) {
+    std::lock_guard guard(TheState().lock);
+    return level >= TheState().shownFrom || !TheState().listeners.empty();
 }
 
 void ShowFrom(Level level) {

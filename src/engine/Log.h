@@ -9,9 +9,17 @@
 
 namespace engine::log {
 
-enum class Level { Info, Warning, Error };
+/// What is for debugging reaches only the listeners.
+enum class Level { Debug, Info, Warning, Error };
 
 void Write(Level level, std::string_view line);
+/// Whether anybody would get a line of that level; for lines that take time to make.
+bool IsHeard(Level level);
+
+template <class... Arguments>
+void Debug(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
+    Write(Level::Debug, fmt::format(format, std::forward<Arguments>(arguments)...));
+}
 
 template <class... Arguments>
 void Info(fmt::format_string<Arguments...> format, Arguments&&... arguments) {

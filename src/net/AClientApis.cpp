@@ -1,12 +1,315 @@
 #include "net/AClientApis.h"
 
+#include <limits>
+
+#include "core/CommonUtil.h"
+#include "data/ParamNameDefs.h"
 #include "net/Connection.h"
 #include "protocol/login.h"
 
+using net::Call;
+
 namespace AClientApis {
 
-void LoginServerConnect(const std::string& address) { net::LoginServer().Connect(address); }
+UserInfo& myUserInfo() {
+    static UserInfo info;
+    return info;
+}
 
-void GameServerListRequest() { net::Call(CLGameServerListRequestData{}); }
+bool LoginServerConnect(const std::string& address) {
+    std::string& selected = myUserInfo().sSelectedLoginServerIP;
+    if (address.empty()) {
+        bAutoConnectingGameServer = true;
+    } else {
+        selected = address;
+    }
+    return ALoginClient::OnConnect(selected);
+}
+bool GameServerConnect(const std::string& address) {
+    if (address.empty()) bAutoConnectingGameServer = true;
+    return AGameClient::OnConnect(address.empty() ? myUserInfo().sSelectedGameServerIP : address);
+}
+
+bool LoginRequest(const std::string& sUserName, const std::string& sPassword, int parterID, int channelID) {
+    const bool isRefused = parterID == 1 && (sUserName.empty() || CheckCn::isHasChzn_C(sUserName) || sPassword.empty());
+    if (isRefused) {
+        net::Answer(LCLoginResultData{});
+        return false;
+    }
+    return Call(CLLoginRequestData{parterID, sUserName, sPassword, channelID});
+}
+bool LoginOutRequest() { return Call(CLLogoutRequestData{}); }
+bool RegistRequest(const std::string& sAccount, const std::string& sPassword, int iChannelID) {
+    return Call(CLRegistRequestData{sAccount, sPassword, std::max(iChannelID, 0)});
+}
+bool SystemRegistRequest(int iChannelID) { return Call(CLSystemRegistRequestData{std::max(iChannelID, 0)}); }
+bool GameServerListRequest() {
+    return Call(CLGameServerListRequestData{myUserInfo().iPartnerID, myUserInfo().sUsername});
+}
+bool SelectServerRequest(int iGameServerID) { return Call(CLEnterGameRequestData{iGameServerID}); }
+bool LoginHeartBeatRequest() { return Call(CLHeartBeatRequestData{}); }
+
+bool EnterGameServerRequest(int partnerID, const std::string& userName, const std::string& sSession,
+                            const std::string& sParams) {
+    UserInfo& info = myUserInfo();
+    info.sUsername = userName;
+    info.sSession = sSession;
+    info.iPartnerID = partnerID;
+    info.sParams = sParams;
+    return Call(CGEnterGameRequestData{sSession, partnerID, userName, 0, sParams});
+}
+bool EnterGameServerRequest() {
+    const UserInfo& info = myUserInfo();
+    return Call(CGEnterGameRequestData{info.sSession, info.iPartnerID, info.sUsername, info.iSessionArg, info.sParams});
+}
+bool ServerTimeRequest() { return Call(CGServerTimeRequestData{}); }
+bool GameServerHeartBeat() { return Call(CGHeartBeatRequestData{}); }
+bool CreateAvatarRequest(const std::string& sNickName, int iContentID) {
+    return Call(CGCreateAvatarRequestData{sNickName, iContentID});
+}
+bool ReturnToAvatarList() { return Call(CGReturnAvatarPanelRequestData{}); }
+bool DeleteAvatarRequest(std::int64_t avatarID) { return Call(CGDeleteAvatarRequest{avatarID}); }
+bool BindAccountRequest(const std::string& platform, const std::string& bindInfo) {
+    return Call(CGBindAccountRequest{platform, bindInfo});
+}
+bool UnbindAccountRequest(const std::string& platform) { return Call(CGUnbindAccountRequest{platform}); }
+
+bool BagSortRequest() { return Call(CGBagSortCellRequestData{}); }
+bool BagUnlockRequest(int iCount) { return Call(CGBagUnlockCellRequestData{iCount}); }
+bool SellProp(int iPosition, int iCount) { return Call(CGSellPropRequestData{iPosition, iCount}); }
+bool UseProp(int iPosition, int iCount) { return Call(CGUsePropRequestData{iPosition, iCount}); }
+bool PickPropRequest(std::int64_t iDropResultID, bool bAddToBag) {
+    return Call(CGPickPropRequest{iDropResultID, bAddToBag});
+}
+bool SkillStrengthen(int iSkillID, int count) { return count >= 1 && Call(CGSkillStrengthenRequest{iSkillID, count}); }
+bool EquipRequest(std::int64_t itemID) { return Call(CGEquipRequest{itemID}); }
+bool UnequipRequest(std::int64_t itemID) { return Call(CGUnequipRequest{itemID}); }
+bool StrenghthenRequest(std::int64_t itemID, int count) {
+    return count >= 1 && Call(CGStrenghthenRequest{itemID, count});
+}
+bool EmbedDiamondRequest(std::int64_t equipID, int slotIndex, int diamondID) {
+    return Call(CGEmbedDiamondRequest{equipID, slotIndex, diamondID});
+}
+bool SculptureRequest(CGSculptureRequest::ESculptureType eType, std::int64_t iEquipID, int iRuneNum) {
+    return Call(CGSculptureRequest{eType, iEquipID, iRuneNum});
+}
+bool CompositeRequest(int compositeID, int count) { return count >= 1 && Call(CGCompositeRequest{compositeID, count}); }
+bool GodEquipStrengthenRequest(std::int64_t iEquipID, bool bUseProtectProp, bool bUseProbabilityProp) {
+    return Call(CGGodEquipStrengthenRequest{iEquipID, bUseProtectProp, bUseProbabilityProp});
+}
+bool GodEquipUpgradeRequest(std::int64_t iEquipID) { return Call(CGGodEquipUpgradeRequest{iEquipID}); }
+bool SuitListRequest() { return Call(CGSuitListRequest{}); }
+bool ValidateSuitRequest(int iContentID) { return Call(CGValidateSuitRequest{iContentID}); }
+bool RandomSuitParamRequest(int suitID, bool bUseStone, const std::vector<int>& lLockedIndex) {
+    return Call(CGRandomSuitParamRequest{suitID, lLockedIndex, bUseStone});
+}
+bool UnlockSuitParamRequest(int suitID) { return Call(CGUnlockSuitParamRequest{suitID}); }
+bool SaveSuitRandomParamRequest(int suitID) { return Call(CGSaveSuitRandomParamRequest{suitID}); }
+
+bool AstralCreateGoldRequest(int iLevel) { return Call(CGAstralCreateGoldRequest{iLevel}); }
+bool AstralCreateDiamondRequest() { return Call(CGAstralCreateDiamondRequest{}); }
+bool AstralOTCreateRequest() { return Call(CGAstralOTCreateRequest{}); }
+bool AstralUpgradeRequest(int iInitiativePosition, int iPassivePosition) {
+    return Call(CGAstralUpgradeRequest{iInitiativePosition, iPassivePosition});
+}
+bool AstralOTUpgradeRequest(EOTUpgradeType eType) { return Call(CGAstralOTUpgradeRequest{eType}); }
+bool AstralEquipRequest(int iFromPos, int iToPos) { return Call(CGAstralEquipRequest{iFromPos, iToPos}); }
+bool AstralUnequipRequest(int iFromPos, int iToPos) { return Call(CGAstralUnequipRequest{iFromPos, iToPos}); }
+bool AstralMoveRequest(int iFromPos, int iToPos) { return Call(CGAstralMoveRequest{iFromPos, iToPos}); }
+bool AstralPickupRequest(int iTempBagPos) { return Call(CGAstralPickupRequest{iTempBagPos}); }
+bool AstralSplitRequest(int iPos) { return Call(CGAstralSplitRequest{iPos}); }
+bool AstralExchangeRequest(CGAstralExchangeRequest::EExchangeType eType, int iProductID) {
+    return Call(CGAstralExchangeRequest{eType, iProductID});
+}
+
+bool MoveRequest(int mapID, float x, float y, float z, bool bMoving, float rotationX, float rotationY,
+                 float rotationZ) {
+    static int lastConnection = 0;
+    static CGMoveRequestData last;
+    const CGMoveRequestData request{mapID, x, y, z, false, rotationX, rotationY, rotationZ, bMoving};
+    const int connection = net::GameServer().SocketNumber();
+    if ((request == last && connection == lastConnection) || !Call(request)) return false;
+    last = request;
+    lastConnection = connection;
+    return true;
+}
+bool NpcInteractionRequest(int npcID, int missionID) { return Call(CGNpcInteractionRequest{npcID, missionID}); }
+bool ChangeTitleRequest(int titleID) { return Call(CGChangeTitleRequest{titleID}); }
+bool AcceptMission(int iMissionID) { return Call(CGAcceptMissionRequest{iMissionID}); }
+bool SubmitMission(int missionID) { return Call(CGSubmitMissionRequest{missionID}); }
+bool AdaptMissionRequest(int missionID) { return Call(CGAdaptMissionRequest{missionID}); }
+bool RefreshDailyMissionRequest() { return Call(CGRefreshDailyMissionRequest{}); }
+bool CompleteMissionDirectlyRequest(int missionID) { return Call(CGCompleteMissionDirectlyRequest{missionID}); }
+
+bool EnterLevelRequest(int iLevelID, bool bReturnLevel) {
+    if (iLevelID == curLevelID) {
+        engine::log::Info("Duplicate enter level request!");
+        return false;
+    }
+    const int timeStamp = curLevelTimeStamp + (bReturnLevel ? 0 : 1);
+    if (!Call(CGEnterLevelRequest{iLevelID, timeStamp})) return false;
+    curLevelID = iLevelID;
+    curLevelTimeStamp = timeStamp;
+    return true;
+}
+bool LevelEndRequest(int levelID, int starNum) {
+    if (curLevelID == 0) {
+        engine::log::Info("level end, but you are not in level {}", levelID);
+        return false;
+    }
+    return Call(CGLevelEndRequest{levelID, starNum});
+}
+bool MonsterDeathRequest(int monsterID, float monsterX, float monsterY, float monsterZ) {
+    return Call(CGMonsterDeathRequest{monsterID, monsterX, monsterY, monsterZ});
+}
+bool CombatWithMonsterRequest(std::int64_t attackerID, std::int64_t targetID, int skillID,
+                              const std::vector<int>& intArgs) {
+    return Call(CGCombatWithMonsterRequest{attackerID, targetID, skillID, intArgs});
+}
+bool AvatarRevivedRequest(CGAvatarRevivedRequest::EType eType) { return Call(CGAvatarRevivedRequest{eType}); }
+bool RestorInBattleRequest() { return Call(CGRestorInBattleRequest{}); }
+bool ChallengeSelfRequest(CGChallengeSelfRequest::EType eType) { return Call(CGChallengeSelfRequest{eType}); }
+bool FetchOneLevelRewardRequest(bool bFetchAll) { return Call(CGFetchOneLevelRewardRequest{bFetchAll}); }
+bool QueryParamRequest(const std::string& paramName) {
+    return Call(CGQueryParamRequest{ParamIndex::getParamIndex(paramName)});
+}
+bool RushLevelRequest(int levelID) { return Call(CGRushLevelRequest{levelID}); }
+bool RushLevelAccRequest(int levelID, int num) { return Call(CGRushLevelAccRequest{levelID, num}); }
+bool BuySubLevelCountRequest(CGBuySubLevelCountRequest::EType eType, int count) {
+    return count >= 1 && Call(CGBuySubLevelCountRequest{eType, count});
+}
+bool BuyEnergyRequest() { return Call(CGBuyEnergyRequest{}); }
+bool GoldMineRequest(CGGoldMineRequest::EType eType) { return Call(CGGoldMineRequest{eType}); }
+bool EnterTowerRequest() { return Call(CGEnterTowerRequest{}); }
+bool ResetTowerRequest() { return Call(CGResetTowerRequest{}); }
+bool DoubleTowerRewardRequest() { return Call(CGDoubleTowerRewardRequest{}); }
+bool TowerRushRequest() { return Call(CGTowerRushRequest{}); }
+bool TowerStopRushRequest() { return Call(CGTowerStopRushRequest{}); }
+bool TowerAccRequest() { return Call(CGTowerAccRequest{}); }
+
+bool SelectArena(int iNum) { return Call(SelectArenaRequest{iNum}); }
+bool FetchArenaRewardRequest(bool bFetch) { return Call(CGFetchArenaRewardRequest{bFetch}); }
+bool BuyArenaCoolDown() { return Call(BuyArenaCoolDownRequest{}); }
+bool BuyArenaNumRequest() { return Call(::BuyArenaNumRequest{}); }
+bool SelectArenaChallengeLogRequest() { return Call(::SelectArenaChallengeLogRequest{}); }
+bool TopRequest(ETopType eType, int iPage, int iNumPerPage) { return Call(CGTopRequest{eType, iPage, iNumPerPage}); }
+bool TopMyRankRequest(ETopType eType) { return Call(CGTopMyRankRequest{eType}); }
+bool CheckAvatarParamRequest(std::int64_t avatarID) { return Call(CGCheckAvatarParamRequest{avatarID}); }
+bool CheckEquipRequest(std::int64_t avatarID, std::int64_t equipID) {
+    return Call(CGCheckEquipRequest{avatarID, equipID});
+}
+bool PlayerKillRequest(std::int64_t targetID) { return Call(CGPlayerKillRequest{targetID}); }
+bool RealPlayerKillRequest(std::int64_t targetID) { return Call(CGRealPlayerKillRequest{targetID}); }
+bool QuitRealPKRequest() { return Call(CGQuitRealPKRequest{}); }
+bool MultiPKRequest(int type) { return Call(CGMultiPKRequest{std::max(type, 0)}); }
+bool StartPVPMatchRequest() { return Call(CGPVPStartMatchRequest{}); }
+bool StartPVPImmediatelyRequest() { return Call(CGPVPStartImmediatelyRequest{}); }
+bool StopPVPMatchRequest() { return Call(CGPVPStopMatchRequest{}); }
+bool PVPForceQuitRequest() { return Call(CGPVPForceQuitRequest{}); }
+bool PVPBuyHonorFightTimesRequest() { return Call(CGPVPBuyHonorFightTimesRequest{}); }
+bool KingGameRequest() { return Call(CGKingGameRequest{}); }
+bool KingGamePrepareRequest() { return Call(CGKingGamePrepareRequest{}); }
+bool KingGameCheckRequest(CGKingGameCheckRequest::EType eType) { return Call(CGKingGameCheckRequest{eType}); }
+bool KingGameBetrayRequest() { return Call(CGKingGameBetrayRequest{}); }
+bool KingGameFetchRewardRequest() { return Call(CGKingGameFetchRewardRequest{}); }
+bool PvpTowerRequest() { return Call(CGPvpTowerRequest{}); }
+bool QuitPvpTowerRequest() { return Call(CGQuitPvpTowerRequest{}); }
+bool StartWorldBossRequest() { return Call(CGStartWorldBossRequest{}); }
+bool CombatWithWorldBossRequest(bool bAvatarCombatBoss, int skillID, int skillArg) {
+    return Call(CGCombatWithWorldBossRequest{skillID, skillArg, bAvatarCombatBoss});
+}
+bool WorldBossBuyBuffRequest() { return Call(CGWorldBossBuyBuffRequest{}); }
+
+bool ChatRequest(CGChatRequestData::EChannel eChannel, const std::string& sContent, std::int64_t targetID) {
+    return Call(CGChatRequestData{eChannel, sContent, std::max<std::int64_t>(targetID, 0)});
+}
+bool FriendListRequest() { return Call(CGFriendListRequest{}); }
+bool AddFriendRequest(FriendCell::EType eType, std::int64_t targetID) {
+    return Call(CGAddFriendRequest{.eType = eType, .avatarID = targetID});
+}
+bool AddFriendRequest(FriendCell::EType eType, const std::string& targetName) {
+    return Call(CGAddFriendRequest{.eType = eType, .avatarName = targetName});
+}
+bool AddFriendRequestByDisplayID(FriendCell::EType eType, std::int64_t targetDisplayID) {
+    return Call(CGAddFriendRequest{.eType = eType, .avatarDisplayID = targetDisplayID});
+}
+bool DeleteFriendRequest(FriendCell::EType eType, std::int64_t targetID) {
+    return Call(CGDeleteFriendRequest{targetID, eType});
+}
+bool FriendChatRequest(std::int64_t receiverID, const std::string& content) {
+    return Call(CGFriendChatRequest{receiverID, content});
+}
+bool CommonInviteRequest(CGCommonInviteRequest::EType eType, std::int64_t targetID) {
+    return Call(CGCommonInviteRequest{eType, targetID});
+}
+bool PKRequest(std::int64_t targetID) { return CommonInviteRequest(CGCommonInviteRequest::EType::pvp, targetID); }
+bool ResponseInviteRequest(CGCommonInviteRequest::EType eRequest, CGResponseInviteRequest::EType eType,
+                           std::int64_t targetID) {
+    return Call(CGResponseInviteRequest{eRequest, eType, targetID});
+}
+bool SelectMailListRequest(MailConstDefine::EMailType eType) { return Call(CGSelectMailListRequest{int(eType)}); }
+bool SelectMailRequest(MailConstDefine::EMailType eType, std::int64_t iMailID) {
+    return Call(CGSelectMailRequest{int(eType), iMailID});
+}
+bool SendMailRequest(std::int64_t iReceiverID, const std::string& sSubject, const std::string& sContent) {
+    return Call(CGSendMailRequest{iReceiverID, sSubject, sContent});
+}
+bool DeleteMailRequest(MailConstDefine::EMailType eType, std::int64_t iMailID) {
+    return Call(CGDeleteMailRequest{int(eType), iMailID});
+}
+bool ExtractMailAttachmentRequest(std::int64_t iMailID) { return Call(CGExtractMailAttachmentRequest{iMailID}); }
+bool CreateTeamRequest(int levelID, const std::string& password) {
+    return Call(CGCreateTeamRequest{password, levelID});
+}
+bool JoinTeamRequest(int iTeamID, const std::string& sPassword) { return Call(CGJoinTeamRequest{iTeamID, sPassword}); }
+bool TeamListRequest(int sublevelType, int targetLevelID) {
+    return Call(CGTeamListRequest{std::max(sublevelType, 0), std::max(targetLevelID, 0)});
+}
+bool StartDungeonRequest() { return Call(CGStartDungeonRequest{}); }
+bool QuitTeamRequest() { return Call(CGQuitTeamRequest{}); }
+bool DisbandTeamRequest() { return Call(CGDisbandTeamRequest{}); }
+bool KickOutTeamRequest(std::int64_t avatarID) { return Call(CGKickOutTeamRequest{avatarID}); }
+
+bool RandomShopListRequest() { return Call(CGRandomShopListRequest{}); }
+bool RandomShopBuyRequest(int goodsID) { return Call(CGRandomShopBuyRequest{goodsID}); }
+bool RandomShopRefreshListRequest() { return Call(CGRandomShopRefreshListRequest{}); }
+bool NormalShopBuyRequest(int goodsID, int count) { return count >= 1 && Call(CGNormalShopBuyRequest{goodsID, count}); }
+bool DailyCheckRequest() { return Call(CGDailyCheckRequest{}); }
+bool DailySigninRequest(int signinID, const std::string& extData) {
+    return Call(CGDailySigninRequest{signinID, extData});
+}
+bool FetchOneDayGiftRequest() { return Call(CGFetchOneDayGiftRequest{}); }
+bool ExchangeGoldRequest(CGExchangeGoldRequest::EType eType, int requestArg) {
+    return Call(CGExchangeGoldRequest{eType, requestArg});
+}
+bool FetchVipRewardRequest(int vipLevel) { return Call(CGFetchVipRewardRequest{vipLevel}); }
+bool ActivePointStatusRequest() { return Call(CGActivePointStatusRequest{}); }
+bool ActivePointRewardRequest(int iRewardID) { return Call(CGActivePointRewardRequest{iRewardID}); }
+bool ActivityGuessWhatStatus() { return Call(CGGuessWhatStatusRequest{}); }
+bool ActivityGuessWhatAnswer(int iQuestionID, bool bAnswer) {
+    return Call(CGGuessWhatAnswerRequest{iQuestionID, bAnswer});
+}
+bool ExternalActivationRequest(const std::string& skey) { return Call(CGExternalActivationRequest{skey}); }
+bool AdsRewardedRequest(const std::string& name, double amount) {
+    constexpr double most = std::numeric_limits<int>::max();
+    return Call(CGAdsRewardedRequest{name, int(std::clamp(amount, -most, most))});
+}
+bool CreateOrderRequest(int iProductID, const std::string& sParams, int iProductNum) {
+    return Call(CGCreateOrderRequest{iProductID, iProductNum, sParams});
+}
+bool UpdateOrderRequest(const std::string& sOrderID, EOrderStatus eStatus, const std::string& sParams) {
+    return Call(CGUpdateOrderRequest{sOrderID, eStatus, sParams});
+}
+bool VerifyReceiptRequest(const std::string& sOrderID, const std::string& sReceiptData) {
+    return Call(CGVerifyReceiptRequest{sOrderID, sReceiptData});
+}
+bool PayFirstRewardRequest() { return Call(CGPayFirstRewardRequest{}); }
+bool PayPlusRewardsRequest() { return Call(CGPayPlusRewardsRequest{}); }
+bool PayLotteryListRequest() { return Call(CGPayLotteryListRequest{}); }
+bool PayLotteryRequest() { return Call(CGPayLotteryRequest{}); }
+bool PayLotteryRefreshRequest() { return Call(CGPayLotteryRefreshRequest{}); }
+bool PayLotteryLogRequest() { return Call(CGPayLotteryLogRequest{}); }
+bool PayCouponRequest() { return Call(CGPayCouponRequest{}); }
+bool PayCouponBuyRequest(int couponID) { return Call(CGPayCouponBuyRequest{couponID}); }
 
 }  // namespace AClientApis

@@ -2,9 +2,17 @@
 
 #include "core/EventDefs.h"
 #include "core/EventListener.h"
-#include "engine/Log.h"
+#include "engine/World.h"
 
 namespace net {
+namespace {
+
+/// Told to the server when the client leaves by itself.
+constexpr std::uint16_t closedByClient = 3666;
+/// Seconds between two requests of one service.
+constexpr double throttle = 0.5;
+
+}  // namespace
 
 // They last to the end of the process; their sockets close with the thread that runs them.
 
@@ -18,40 +26,57 @@ Connection& GameServer() {
     return connection;
 }
 
-ReplyHandlers& TheReplyHandlers() {
-    static ReplyHandlers handlers;
-    return handlers;
+PushTable& Pushes() {
+    static PushTable pushes;
+    return pushes;
 }
 
-void Connection::Connect(const std::string& address) {
-    *this = {};
-    socket = std::make_unique<WebSocketClient>(address);
+bool Connection::Connect(const std::string& address) {
+    if (IsConnected()) return false;
+    state = {};
+    state.socket = std::make_unique<WebSocketClient>(address);
+    return true;
 }
 
-bool Connection::Send(const char* service, std::string record, std::function<void(std::string_view)> onReply) {
-    if (!isOpen) return false;
-    const std::uint32_t index = ++lastIndex;
-    socket->Send(ToBytes({Frame::Type::Request, index, service, std::move(record)}));
-    if (onReply) pending[index] = std::move(onReply);
+void Connection::Close() {
+    if (state.socket) state.socket->Close(closedByClient);
+    Finish(End::Asked);
+}
+
+void Connection::Finish(End end) {
+    state = {};
+    if (onEnd) onEnd(end);
+}
+
+bool Connection::Send(const char* service, bool isThrottled, std::string record,
+                      std::function<void(std::string_view)> onReply) {
+    if (!state.isOpen) return false;
+    if (isThrottled) {
+        const double now = engine::Time().realTime;
+        const auto [last, isFirst] = state.lastSent.try_emplace(service, now);
+        if (!isFirst && now - last->second < throttle) return false;
+        last->second = now;
+    }
+    const std::uint32_t index = ++state.lastIndex;
+    state.socket->Send(ToBytes({Frame::Type::Request, index, service, std::move(record)}));
+    if (onReply) state.pending[index] = std::move(onReply);
     return true;
 }
 
 void Connection::Handle(const Arrival& arrival) {
     switch (arrival.kind) {
-        case Arrival::Kind::Opened: isOpen = true; break;
+        case Arrival::Kind::Opened: state.isOpen = true; break;
         case Arrival::Kind::Text:
-            isGreeted = true;
+            state.isGreeted = true;
             HandleGreeting(arrival.bytes);
             break;
         case Arrival::Kind::Binary: {
             std::vector<Frame> frames;
-            reader.Add(arrival.bytes, frames);
+            state.reader.Add(arrival.bytes, frames);
             for (const Frame& frame : frames) {
-                if (frame.type != Frame::Type::Result) continue;  // the number of a push is none of a request
-                const auto call = pending.extract(frame.index);
-                if (!call) continue;
+                if (SocketNumber() != arrival.socket) break;  // a handler has closed it
                 try {
-                    call.mapped()(frame.record);
+                    HandleFrame(frame);
                 } catch (const std::exception& error) {
                     engine::log::Error("RPC Exception: {}", error.what());
                 }
@@ -60,8 +85,18 @@ void Connection::Handle(const Arrival& arrival) {
         }
         case Arrival::Kind::Closed:
             engine::log::Warning("a connection ended with code {} {}", arrival.closeCode, arrival.bytes);
-            *this = {};
+            Finish(state.isOpen ? End::Lost : End::Unreachable);
             break;
+    }
+}
+
+void Connection::HandleFrame(const Frame& frame) {
+    if (frame.type == Frame::Type::Push) {
+        const auto push = Pushes().find(frame.index);
+        if (push != Pushes().end()) push->second(frame.record);
+    } else if (frame.type == Frame::Type::Result) {
+        const auto call = state.pending.extract(frame.index);
+        if (call) call.mapped()(frame.record);
     }
 }
 

@@ -1,7 +1,7 @@
 // The connections to the login server and the game server, and the calls over them.
 //
-//     net::HandleReply(&OnlineSubsystem::resultCmdRushLevel);      // once: void (const GCRushLevelResult&)
-//     net::Call(CGRushLevelRequest{levelID});
+//     net::Call(CGRushLevelRequest{levelID});      // false when it didn't go out
+//     net::HandleReply<GCRushLevelResult>(...);    // void (const GCRushLevelResult&)
 //
 // A request's record names its service, its reply and its server; everything runs on the main thread.
 #pragma once
@@ -12,7 +12,6 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <typeindex>
 #include <unordered_map>
 
 #include "engine/Log.h"
@@ -24,30 +23,48 @@ struct NoReply;
 
 namespace net {
 
+/// How a connection ended.
+enum class End {
+    Asked,        // by the client
+    Lost,         // by the server, or the network
+    Unreachable,  // before it had begun
+};
+
 class Connection {
 public:
-    /// Replaces the connection that there may be.
-    void Connect(const std::string& address);
+    /// False when there is a connection, even one that hasn't opened yet.
+    bool Connect(const std::string& address);
+    void Close();
 
-    bool IsOpen() const { return isOpen; }
+    bool IsConnected() const { return state.socket != nullptr; }
     /// Whether the server has yet to greet the client, or to answer something.
-    bool IsWaiting() const { return socket && (!isGreeted || !pending.empty()); }
+    bool IsWaiting() const { return state.socket && (!state.isGreeted || !state.pending.empty()); }
 
-    /// False when the request didn't go out. Without `onReply` nobody answers it.
-    bool Send(const char* service, std::string record, std::function<void(std::string_view)> onReply);
+    /// False when the request didn't go out: without an open connection, or right after another of that service.
+    /// Without `onReply` nobody answers it.
+    bool Send(const char* service, bool isThrottled, std::string record, std::function<void(std::string_view)> onReply);
 
-    int SocketNumber() const { return socket ? socket->Number() : 0; }
+    int SocketNumber() const { return state.socket ? state.socket->Number() : 0; }
     void Handle(const Arrival& arrival);
+
+    std::function<void(End)> onEnd;
 
 private:
     void HandleGreeting(std::string_view text);
+    void HandleFrame(const Frame& frame);
 
-    std::unique_ptr<WebSocketClient> socket;
-    FrameReader reader;
-    std::map<std::uint32_t, std::function<void(std::string_view)>> pending;  // by index of the request
-    std::uint32_t lastIndex = 0;
-    bool isOpen = false;
-    bool isGreeted = false;
+    struct State {
+        std::unique_ptr<WebSocketClient> socket;
+        FrameReader reader;
+        std::map<std::uint32_t, std::function<void(std::string_view)>> pending;  // by index of the request
+        std::unordered_map<std::string_view, double> lastSent;                   // by service, in real time
+        std::uint32_t lastIndex = 0;
+        bool isOpen = false;
+        bool isGreeted = false;
+    };
+    void Finish(End end);
+
+    State state;
 };
 
 Connection& LoginServer();
@@ -58,16 +75,43 @@ void HandleArrivals();
 /// Lets a headless run keep pace with the servers: returns at once when they owe no answer.
 void WaitForArrival(std::chrono::milliseconds longest);
 
-using ReplyHandlers = std::unordered_map<std::type_index, std::function<void(const void*)>>;
-ReplyHandlers& TheReplyHandlers();
+/// One handler for each kind of record as a reply, and one as a push. An exception ends it and nothing else.
+template <class Record>
+inline std::function<void(const Record&)> replyHandler;
+template <class Record>
+inline std::function<void(const Record&)> pushHandler;
 
-/// One handler for each kind of reply.
-template <class Reply>
-void HandleReply(void (*handler)(const Reply&)) {
-    TheReplyHandlers()[typeid(Reply)] = [handler](const void* reply) { handler(*static_cast<const Reply*>(reply)); };
+using PushTable = std::unordered_map<std::uint32_t, void (*)(std::string_view)>;
+PushTable& Pushes();
+
+template <class Record>
+void Receive(std::string_view bytes, const std::function<void(const Record&)>& handler) {
+    const auto record = protocol::Decode<Record>(bytes);
+    if (engine::log::IsHeard(engine::log::Level::Debug)) {
+        engine::log::Debug("{} {}", Record::name, protocol::ToJson(record));
+    }
+    if (handler) handler(record);
 }
 
-/// False when the request didn't go out: without a connection, or when a code in it was never set.
+template <class Record>
+void HandleReply(std::function<void(const Record&)> handler) {
+    replyHandler<Record> = std::move(handler);
+}
+template <class Record>
+void HandlePush(std::function<void(const Record&)> handler) {
+    pushHandler<Record> = std::move(handler);
+    for (const std::uint32_t id : Record::pushIds) {
+        Pushes()[id] = [](std::string_view bytes) { Receive<Record>(bytes, pushHandler<Record>); };
+    }
+}
+
+/// What the client knows without asking: runs the handler as if the server had said so.
+template <class Record>
+void Answer(const Record& reply) {
+    if (replyHandler<Record>) replyHandler<Record>(reply);
+}
+
+/// False when the request didn't go out, or when a code in it was never set.
 template <class Request>
 bool Call(const Request& request) {
     constexpr bool isForGame = std::string_view(Request::service).starts_with("GameServerEnter.");
@@ -80,13 +124,27 @@ bool Call(const Request& request) {
     }
     std::function<void(std::string_view)> onReply;
     if constexpr (!std::is_same_v<typename Request::Reply, NoReply>) {
-        onReply = [](std::string_view bytes) {
-            const auto reply = protocol::Decode<typename Request::Reply>(bytes);
-            const auto handler = TheReplyHandlers().find(typeid(reply));
-            if (handler != TheReplyHandlers().end()) handler->second(&reply);
-        };
+        using Reply = typename Request::Reply;
+        onReply = [](std::string_view bytes) { Receive<Reply>(bytes, replyHandler<Reply>); };
     }
-    return (isForGame ? GameServer() : LoginServer()).Send(Request::service, std::move(record), std::move(onReply));
+    Connection& server = isForGame ? GameServer() : LoginServer();
+    return server.Send(Request::service, Request::isThrottled, std::move(record), std::move(onReply));
 }
 
 }  // namespace net
+
+namespace ALoginClient {
+
+inline bool isConnected() { return net::LoginServer().IsConnected(); }
+inline bool OnConnect(const std::string& url) { return net::LoginServer().Connect(url); }
+inline void Disconnect() { net::LoginServer().Close(); }
+
+}  // namespace ALoginClient
+
+namespace AGameClient {
+
+inline bool isConnected() { return net::GameServer().IsConnected(); }
+inline bool OnConnect(const std::string& url) { return net::GameServer().Connect(url); }
+inline void Disconnect() { net::GameServer().Close(); }
+
+}  // namespace AGameClient

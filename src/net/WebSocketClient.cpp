@@ -95,8 +95,7 @@ public:
             Socket& socket = *found->second;
             if (command.kind == Command::Kind::Send) {
                 if (socket.isOpen) socket.outgoing.push_back(std::move(command.text));
-            } else {
-                socket.isClosing = true;
+            } else if (!std::exchange(socket.isClosing, true)) {
                 socket.closeCode = command.closeCode;
             }
             if (socket.isOpen) lws_callback_on_writable(socket.wsi);

@@ -1,22 +1,19 @@
 #include "results/OnlineSubsystem.h"
 
-#include "core/DataManager.h"
-#include "core/EventDefs.h"
-#include "core/EventListener.h"
+#include "core/UEventUpdater.h"
+#include "net/AClientApis.h"
 #include "net/Connection.h"
 
-namespace OnlineSubsystem {
-
-void Init() { net::HandleReply(&resultCmdGameServerList); }
-
-void resultCmdGameServerList(const LCGameServerListResultData& result) {
-    std::vector<GameServerCell> servers;
-    for (const auto& server : result.gameServerList) {
-        servers.push_back(
-            {server.iGameServerID, server.sGameServerName, server.iOnlinePlayerNum, server.iOnlinePlayerNumLimit});
-    }
-    DataManager::SetServerList(std::move(servers));
-    EventListener::Instance().DispatchEvent(EventDefs::GameServerListEvent);
+void OnlineSubsystem::Init() {
+    HandleSession();
+    HandleAvatar();
+    HandleGrowth();
+    HandleLevels();
+    HandleFights();
+    HandleSocial();
+    HandleShops();
+    UEventUpdater::sendHeartBeats = [] {
+        if (ALoginClient::isConnected()) AClientApis::LoginHeartBeatRequest();
+        if (AGameClient::isConnected()) AClientApis::GameServerHeartBeat();
+    };
 }
-
-}  // namespace OnlineSubsystem

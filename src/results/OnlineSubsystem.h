@@ -1,13 +1,40 @@
-// What every reply and push does: first to the model, then tips and events.
+// What every reply and push does: first to the model, then tips and events, then what is asked next. Each group of
+// results has a file here.
 #pragma once
 
-#include "protocol/login.h"
+#include <cstdint>
+#include <vector>
+
+#include "protocol/game.h"
+#include "results/Tips.h"
+
+using AvatarCell = GCAvatarListNotifyData::Avatar;
 
 namespace OnlineSubsystem {
 
-/// Takes the replies from now on.
+/// Takes replies, pushes and the loss of connections from now on.
 void Init();
 
-void resultCmdGameServerList(const LCGameServerListResultData& result);
+/// The avatars of the account; and one of them, or nothing.
+inline std::vector<AvatarCell> avatarList;
+AvatarCell* FindAvatar(std::int64_t avatarID);
+
+/// Whether the loss of the game server is told. Who closes the connection himself clears it for that one time.
+inline bool s_bNeedTip = true;
+
+/// Before the last change.
+inline int preFightPower = 0, preLevel = 0;
+
+inline int worldBossHp = 0, worldBossLevel = 0;
+
+// The results by group; Init calls each once.
+
+void HandleSession();
+void HandleAvatar();
+void HandleGrowth();
+void HandleLevels();
+void HandleFights();
+void HandleSocial();
+void HandleShops();
 
 }  // namespace OnlineSubsystem

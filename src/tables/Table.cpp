@@ -51,16 +51,6 @@ std::string FileOf(std::string_view table, Variant variant) {
 
 }  // namespace
 
-std::vector<std::string_view> Split(std::string_view text, char separator) {
-    std::vector<std::string_view> parts;
-    for (std::size_t start = 0;;) {
-        const std::size_t end = text.find(separator, start);
-        parts.push_back(text.substr(start, end - start));
-        if (end == text.npos) return parts;
-        start = end + 1;
-    }
-}
-
 void ReadCell(engine::Vector3& value, std::string_view cell) {
     const auto parts = Split(cell, ',');
     if (parts.size() < 3) throw std::invalid_argument(fmt::format("\"{}\" is no place", cell));

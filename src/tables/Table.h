@@ -44,7 +44,7 @@ inline void ReadCell(bool& value, std::string_view cell) { value = cell == "1"; 
 inline void ReadCell(std::string& value, std::string_view cell) { value = cell; }
 void ReadCell(engine::Vector3& value, std::string_view cell);  // x,y,z
 
-std::vector<std::string_view> Split(std::string_view text, char separator);
+using typeParser::Split;
 
 /// Items with "|" between them. An empty cell is one empty item.
 template <class T>

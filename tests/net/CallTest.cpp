@@ -20,7 +20,7 @@ TEST(Calls, AreAnsweredByTheirResultAndNotByAPushOfTheSameNumber) {
     const int socket = connection.SocketNumber();
     connection.Handle({socket, net::Arrival::Kind::Opened, {}});
     std::string answer;
-    EXPECT_TRUE(connection.Send("A.B", {}, [&](std::string_view record) { answer += record; }));
+    EXPECT_TRUE(connection.Send("A.B", false, {}, [&](std::string_view record) { answer += record; }));
     for (const auto type : {net::Frame::Type::Push, net::Frame::Type::Result, net::Frame::Type::Result}) {
         connection.Handle({socket, net::Arrival::Kind::Binary, net::ToBytes({type, 1, {}, "yes"})});
     }

@@ -77,9 +77,7 @@ public:
             for (int i = 0; i < file.enum_type_count(); ++i) Declare(to, *file.enum_type(i));
             for (const Descriptor* record : ordered) Declare(to, *record);
             to.Print("\n");
-            ForEachEnumeration([&](const EnumDescriptor& enumeration) {
-                to.Print("const char* NameOf($type$ value);\n", "type", CppName(enumeration.full_name()));
-            });
+            ForEachEnumeration([&](const EnumDescriptor& enumeration) { Define(to, enumeration); });
             ForEachRecord([&](const Descriptor& record) {
                 to.Print(
                     "void WriteFields(protocol::Encoder& to, const $type$& record);\n"
@@ -101,7 +99,6 @@ public:
         for (int part = 0; part < parts; ++part) {
             Print(Stem() + "." + std::to_string(part + 1) + ".cpp", [&](io::Printer& to) {
                 to.Print("#include \"protocol/$stem$.h\"\n", "stem", Stem());
-                if (part == 0) ForEachEnumeration([&](const EnumDescriptor& enumeration) { Define(to, enumeration); });
                 for (std::size_t i = std::size_t(part); i < records.size(); i += std::size_t(parts))
                     Define(to, *records[i]);
             });
@@ -201,7 +198,7 @@ private:
 
     static void Define(io::Printer& to, const EnumDescriptor& enumeration) {
         const std::string type = CppName(enumeration.full_name());
-        to.Print("\nconst char* NameOf($type$ value) {\n    switch (value) {\n", "type", type);
+        to.Print("\nconstexpr const char* NameOf($type$ value) {\n    switch (value) {\n", "type", type);
         for (int i = 0; i < enumeration.value_count(); ++i) {
             to.Print("        case $type$::$value$: return \"$value$\";\n", "type", type, "value",
                      enumeration.value(i)->name());

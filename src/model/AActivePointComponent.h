@@ -1,0 +1,40 @@
+// The points of the day: what the avatar has done for them, and which rewards it has taken.
+#pragma once
+
+#include <map>
+#include <set>
+#include <string_view>
+#include <vector>
+
+#include "data/Activities.h"
+#include "protocol/game.h"
+
+struct AActivePoint {
+    bool IsFinished() const { return FinishedTimes >= data->m_iTimes; }
+
+    const AActivePointData* data = nullptr;  // of the present tables
+    int FinishedTimes = 0;
+};
+struct AActivePointReward {
+    const AActivePointRewardData* data = nullptr;
+    bool bGet = false;
+};
+
+class AActivePointComponent {
+public:
+    /// One for each thing that brings points, in the order of the table.
+    std::vector<AActivePoint> LookupAllActivePoint() const;
+    std::vector<AActivePointReward> LookupAllActivePointPReward() const;
+    bool IsGettedReward(int iRewardID) const { return rewards.contains(iRewardID); }
+    int CurrentActivePoint() const;
+    int TotalActivePoint() const;
+
+    /// "3:2,5:1|2" tells how often each thing was done and, behind the bar, which rewards were taken. Any other text
+    /// changes nothing.
+    void ActivePointFromDBString(std::string_view dbString);
+    void OnReceiveActivePointReward(const GCActivePointRewardResult& result);
+
+private:
+    std::map<int, int> finishedTimes;  // by what was done
+    std::set<int> rewards;
+};

@@ -1,0 +1,120 @@
+// An avatar as the client knows it: the player's own, or that of another player.
+#pragma once
+
+#include <chrono>
+#include <deque>
+#include <memory>
+
+#include "model/AActivityManagerClient.h"
+#include "model/AAvatarCommon.h"
+#include "model/AFriendComponent.h"
+#include "model/AMailComponentClient.h"
+#include "model/AMapManagerClient.h"
+#include "model/ATeamManagerClient.h"
+#include "model/ATimeManagerClient.h"
+#include "model/ATowerRushManager.h"
+
+/// What kind of fight the player is in.
+enum class ECombatType {
+    None,
+    View,
+    Arena,
+    CommonPvp,
+    TowerEndless,
+    ChallengeSelf,
+    MatchPk,
+    MultiPk,
+    Rob,
+    NormalLevel,
+    KingGameBetray
+};
+
+/// An invitation by another player.
+struct ACommonInvite {
+    using EType = CGCommonInviteRequest::EType;
+
+    bool CheckOutOfTime(float seconds) const;
+
+    EType eType = EType::pvp;
+    std::int64_t inviterID = 0;
+    std::string inviterName;
+    std::vector<std::string> inviteArgs;
+    std::chrono::steady_clock::time_point startTime = std::chrono::steady_clock::now();
+};
+
+/// Opponents and others of whom the client knows everything that a fight needs.
+class AOtherAvatarComponentClient {
+public:
+    /// In place of the one who had the id.
+    std::shared_ptr<AAvatarClient> AddAvatar(const GCCheckAvatarParamNotify& avatarInfo);
+    /// Nothing for a stranger.
+    std::shared_ptr<AAvatarClient> OnGetAvatar(std::int64_t avatarID) const;
+    std::vector<std::shared_ptr<AAvatarClient>> allAvatars() const;
+
+private:
+    std::map<std::int64_t, std::shared_ptr<AAvatarClient>> dOtherAvatars;
+};
+
+class AAvatarClient : public AAvatarCommon {
+public:
+    static std::shared_ptr<AAvatarClient> FromInfo(const GCCheckAvatarParamNotify& avatarInfo);
+
+    void Move(int mapID, const GCMoveResultData::GCSyncAvatarInfo& to);
+
+    /// What the player wears in that place.
+    std::shared_ptr<AEquip> OnGetEquipedItem(EEquipType eType) const override;
+
+    /// Hits on, and of, monsters that all players share are told to the server.
+    int HitTarget(ACreatureBase* target, bool& bCrit, int skillID, const std::vector<int>& skillArgs) override;
+    int HitBy(ACreatureBase& attacker, bool& bCrit, int skillID, const std::vector<int>& skillArgs) override;
+
+    /// A second one of its kind from the same player only brings new arguments.
+    ACommonInvite OnAddCommonInvite(const GCCommonInviteNotify& invite);
+    bool HasCommonInvite() const { return !allInvites.empty(); }
+    std::optional<ACommonInvite> PopCommonInvite();
+    std::vector<ACommonInvite> GetInvites(ACommonInvite::EType eType) const;
+
+    std::optional<GCAnnouncementNotify> OnPopOneAnnouncement();
+    std::deque<GCAnnouncementNotify> lAnnouncements;  // not shown yet
+
+    ECombatType eCombatType = ECombatType::None;
+    int camp = 0;                  // of a fight of many: 1 or 2
+    std::int64_t CurRobberID = 0;  // in the melee, the one to beat
+    std::shared_ptr<AAvatarClient> CurRobber() const { return otherAvatarComponentClient.OnGetAvatar(CurRobberID); }
+    int winTime = 0, loseTime = 0, pendingHonor = 0;
+
+    AFriendComponent friendComponentClient;
+    AChatManagerClient chatManagerClient;
+    AMailComponentClient mailComponentClient;
+    AOtherAvatarComponentClient otherAvatarComponentClient;
+    AMissionSyncManager missionSyncManager;
+    ATimeManagerClient timeManagerClient;
+    ATowerRushManager towerRushManager;
+    AMapManagerClient mapManagerClient{*this};
+    ATeamManagerClient teamManagerClient{*this};
+    AActivityManagerClient activityManager{*this};
+
+private:
+    std::deque<ACommonInvite> allInvites;
+};
+
+/// The arena: who can be challenged, and how often and when the player may.
+class AArenaManagerClient {
+public:
+    static AArenaManagerClient& Instance();
+
+    int GetColdTimeSeconds() const;  // below 0 when it is over
+    int GetValidChallengeNum() const;
+
+    std::vector<SelectArenaResult::ArenaRankInfo> avatarList;
+};
+
+namespace AGameClient {
+
+/// The player's own, made at the first call.
+AAvatarClient& myAvatar();
+void InitMyAvatar(std::int64_t avatarID, const std::string& avatarName, int contentID);
+/// A new one takes its place.
+void DestroyMyAvatar();
+
+}  // namespace AGameClient

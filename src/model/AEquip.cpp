@@ -1,0 +1,174 @@
+#include "model/AEquip.h"
+
+#include "core/ApiDateTime.h"
+#include "data/Growth.h"
+
+namespace {
+
+using namespace ParamNameDefs;
+const ParamDef equipParams[] = {
+    {ItemID, EParamType::Int64},
+    {ContentID},
+    {PhyAtt},
+    {PhyDef},
+    {SkillAtt},
+    {SkillDef},
+    {Hp},
+    {TruDam},
+    {Crit},
+    {CriRes},
+    {StrengthenLevel},
+    {DiamondSlot0},
+    {DiamondSlot1},
+    {DiamondSlot2},
+    {DiamondSlot3},
+    {DiamondSlot4},
+    {DiamondSlot5},
+    {DiamondSlot6},
+    {DiamondSlot7},
+    {DiamondSlot8},
+    {DiamondSlot9},
+    {SculptureTotalLevel, EParamType::Int, ParamRoad::Server},
+    {SculptureCurrentQuality, EParamType::Int, ParamRoad::Passing},
+    {SculptureCurrentLevel, EParamType::Int, ParamRoad::Passing},
+    {SculptureCurrentExp},
+    {SculptureAddPercent},
+    {SculptureMoneyTimesToday},
+    {SculptureLastMoneyTime, EParamType::Int64},
+    {EquipCurQuality},
+    {PhysicalStrength},
+    {Intelligence},
+    {CritDamage},
+    {"phyattDiamonSuffix", EParamType::Int, ParamRoad::Server},
+    {"phydefDiamonSuffix", EParamType::Int, ParamRoad::Server},
+    {"skiattDiamonSuffix", EParamType::Int, ParamRoad::Server},
+    {"skidefDiamonSuffix", EParamType::Int, ParamRoad::Server},
+    {"hpDiamonSuffix", EParamType::Int, ParamRoad::Server},
+    {"trudamDiamonSuffix", EParamType::Int, ParamRoad::Server},
+    {"critDiamonSuffix", EParamType::Int, ParamRoad::Server},
+    {"criresDiamonSuffix", EParamType::Int, ParamRoad::Server},
+    {"phystrDiamonSuffix", EParamType::Int, ParamRoad::Server},
+    {"skiintDiamonSuffix", EParamType::Int, ParamRoad::Server},
+    {"critdamDiamonSuffix", EParamType::Int, ParamRoad::Server},
+    {EquipCreateTime, EParamType::Int64},
+    {"reddamDiamonSuffix", EParamType::Int, ParamRoad::Server},
+};
+
+const ParamTable& TheTable() {
+    static const ParamTable table(equipParams);
+    return table;
+}
+
+// Every quality has 41 strengthen levels, of which the first 10 repeat the last of the quality before.
+constexpr int levelsOfQuality = 41, levelsPerQuality = 31, lastQuality = 21;
+
+}  // namespace
+
+AEquip::AEquip(std::int64_t itemID) : AGameObj(TheTable()) { SetParamValue(ItemID, itemID); }
+
+std::string AEquip::equipSlotName() const {
+    return content ? GetSlotNameByEquipType(content->m_eEquipType) : "invalid equip type";
+}
+
+bool AEquip::IsOutOfTime() const {
+    if (!content || content->m_iValidTime < 1) return false;
+    const std::int64_t end = GetInt64ParamValue(EquipCreateTime) + std::int64_t(content->m_iValidTime) * 60;
+    return end < std::int64_t(ApiDateTime::SecondsFromBegin());
+}
+
+float AEquip::GetCost() const {
+    return content
+               ? AStrengthenDataLoader::Instance().GetPrice(content->m_eEquipType, GetQuality(), GetStrengthenLevel())
+               : 0;
+}
+
+float AEquip::GetCostUtmost(int avatarLevel, int& upLv) const {
+    float total = GetCost();
+    const int start = GetStrengthenLevel();
+    EPropQuality quality = GetQuality();
+    int level = start;
+    const auto& growth = AStrengthenDataLoader::Instance();
+    while (content && level < avatarLevel && growth.OnEquipQualityChange(quality, level, quality, level)) {
+        total += growth.GetPrice(content->m_eEquipType, GetQuality(content.get(), level), level);
+    }
+    upLv = level - start;
+    return total;
+}
+
+void AEquip::UpdateByParamUpdates(const std::vector<ParamUpdate>& lParams) {
+    for (const ParamUpdate& update : lParams) {
+        SetParamValue(update);
+        if (update.paramNameHash == ContentID.index) {
+            content = DataSet::Keep(APropDataLoader::Instance().Find<AEquipContent>(GetIntParamValue(ContentID)));
+        }
+    }
+}
+
+std::string AEquip::GetSlotNameByEquipType(EEquipType eType) {
+    constexpr ParamName slots[] = {Slot_weapon, Slot_necklace, Slot_armor, Slot_wristbands, Slot_belt, Slot_boots,
+                                   Slot_wing,   Slot_god1,     Slot_god2,  Slot_god3,       Slot_god4, Slot_god5};
+    if (eType == EEquipType::fashion) return std::string(Slot_fasion.text);
+    const auto place = std::size_t(eType);
+    return place < std::size(slots) ? std::string(slots[place].text) : "invalid slot name";
+}
+
+int AEquip::CalculateRealStrenghthenLevel(const AEquipContent* equipContent, int iTargetStrengthenLevel) {
+    if (!equipContent) return 0;
+    const int quality = int(equipContent->m_ePropQuality);
+    return quality > 0 ? iTargetStrengthenLevel + levelsPerQuality * (quality - 1) : iTargetStrengthenLevel;
+}
+
+EPropQuality AEquip::GetQuality(const AEquipContent* equipContent, int iTargetStrengthenLevel) {
+    const int bands = CalculateRealStrenghthenLevel(equipContent, iTargetStrengthenLevel) / levelsOfQuality;
+    return equipContent && bands < lastQuality ? EPropQuality(bands + 1) : EPropQuality::White;
+}
+
+int AEquip::GetStrengthenLevel(const AEquipContent* equipContent, int iTargetStrengthenLevel) {
+    if (!equipContent) return 0;
+    const int real = CalculateRealStrenghthenLevel(equipContent, iTargetStrengthenLevel);
+    const int bands = real / levelsOfQuality;
+    return bands < lastQuality ? real - levelsPerQuality * bands : real + levelsPerQuality;
+}
+
+int AEquip::StrengthenLevelToStrengthenCounts(EPropQuality eQuality, int strLevel) {
+    int counts = 0;
+    for (int quality = int(eQuality); quality >= 2; --quality) {
+        const auto [last, first] = AStrengthenDataLoader::Instance().OnGetQualityTransfer(EPropQuality(quality));
+        counts += strLevel + 1 - first + last;
+        strLevel = last;
+    }
+    return counts;
+}
+
+void AEquip::StrenthenCountsToStrenthenLevel(int counts, int& iQuality, int& iLevel) {
+    iQuality = std::max(iQuality, 1);
+    for (;; ++iQuality) {
+        const auto [last, first] = AStrengthenDataLoader::Instance().OnGetQualityTransfer(EPropQuality(iQuality));
+        if (last == 0 && first == 0 && counts >= 0) {
+            // Beyond the table a quality takes one count each, until none is left.
+            iQuality += counts + 1;
+            counts = -1;
+        }
+        if (counts < last) break;
+        counts += first - last - 1;
+    }
+    iLevel = counts;
+}
+
+AEquipmentManagerClient& AEquipmentManagerClient::Instance() {
+    static AEquipmentManagerClient instance;
+    return instance;
+}
+
+std::shared_ptr<AEquip> AEquipmentManagerClient::GetEquipByID(std::int64_t itemID) const {
+    const auto* const equip = FindIn(dEquipments, itemID);
+    return equip ? *equip : nullptr;
+}
+
+std::shared_ptr<AEquip> AEquipmentManagerClient::UpdateEquipment(std::int64_t itemID,
+                                                                 const std::vector<ParamUpdate>& lParams) {
+    std::shared_ptr<AEquip>& equip = dEquipments[itemID];
+    if (!equip) equip = std::make_shared<AEquip>(itemID);
+    equip->UpdateByParamUpdates(lParams);
+    return equip;
+}

@@ -1,0 +1,55 @@
+// A piece of equipment with what was made of it: strengthened, set with gems, sculpted.
+#pragma once
+
+#include <memory>
+
+#include "data/Items.h"
+#include "model/AGameObj.h"
+
+class AEquip : public AGameObj {
+public:
+    explicit AEquip(std::int64_t itemID);
+
+    std::int64_t m_iItemID() const { return GetInt64ParamValue(ParamNameDefs::ItemID); }
+    /// Nothing until the server has told which item it is.
+    const AEquipContent* equipContent() const { return content.get(); }
+    std::string equipSlotName() const;
+    EPropQuality GetQuality() const { return EPropQuality(GetIntParamValue(ParamNameDefs::EquipCurQuality)); }
+    int GetStrengthenLevel() const { return GetIntParamValue(ParamNameDefs::StrengthenLevel); }
+    bool IsOutOfTime() const;
+
+    /// In gold, of the next strengthening.
+    float GetCost() const;
+    /// Of strengthening it as far as an avatar of that level may; `upLv` is how many levels that brings.
+    float GetCostUtmost(int avatarLevel, int& upLv) const;
+
+    void UpdateByParamUpdates(const std::vector<ParamUpdate>& lParams);
+
+    /// The avatar's parameter that holds the item worn in that place.
+    static std::string GetSlotNameByEquipType(EEquipType eType);
+
+    // Where so many strengthen levels lead from the quality of the item's record: 0 without one.
+
+    static int CalculateRealStrenghthenLevel(const AEquipContent* equipContent, int iTargetStrengthenLevel);
+    static EPropQuality GetQuality(const AEquipContent* equipContent, int iTargetStrengthenLevel);
+    static int GetStrengthenLevel(const AEquipContent* equipContent, int iTargetStrengthenLevel);
+
+    /// How many strengthenings a piece has behind it; and what so many make of one of quality `iQuality`.
+    static int StrengthenLevelToStrengthenCounts(EPropQuality eQuality, int strLevel);
+    static void StrenthenCountsToStrenthenLevel(int counts, int& iQuality, int& iLevel);
+
+private:
+    std::shared_ptr<const AEquipContent> content;
+};
+
+/// The equipment that the client has heard of by its id, whoever wears it. It outlives the avatar.
+class AEquipmentManagerClient {
+public:
+    static AEquipmentManagerClient& Instance();
+
+    std::shared_ptr<AEquip> GetEquipByID(std::int64_t itemID) const;
+    std::shared_ptr<AEquip> UpdateEquipment(std::int64_t itemID, const std::vector<ParamUpdate>& lParams);
+
+private:
+    std::unordered_map<std::int64_t, std::shared_ptr<AEquip>> dEquipments;
+};

@@ -1,0 +1,72 @@
+#include "model/AFriendComponent.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr std::size_t linesOfChannel = 20;
+
+}  // namespace
+
+const FriendCell* AFriendComponent::FindFriend(std::int64_t avatarID) const {
+    const auto found = std::ranges::find(friends, avatarID, &FriendCell::avatarID);
+    return found == friends.end() ? nullptr : &*found;
+}
+
+void AFriendComponent::AddFriend(const FriendCell& fc) {
+    const bool isKnown = std::ranges::any_of(friends, [&](const FriendCell& other) {
+        return other.avatarID == fc.avatarID && (fc.eType == FriendCell::EType::Temp || other.eType == fc.eType);
+    });
+    if (!isKnown) friends.push_back(fc);
+}
+
+void AFriendComponent::AddContact(std::int64_t avatarID, const std::string& name) {
+    AddFriend({.avatarID = avatarID, .avatarName = name, .eType = FriendCell::EType::Temp});
+}
+
+void AFriendComponent::RemoveFriend(std::int64_t avatarID) {
+    const auto found = std::ranges::find(friends, avatarID, &FriendCell::avatarID);
+    if (found != friends.end()) friends.erase(found);
+}
+
+void AFriendComponent::UpdateFriend(const FriendCell& fc) {
+    for (FriendCell& held : friends) {
+        if (held.avatarID != fc.avatarID) continue;
+        held.avatarLevel = fc.avatarLevel;
+        held.bOnline = fc.bOnline;
+    }
+}
+
+std::vector<FriendCell> AFriendComponent::GetTypedFriends(FriendCell::EType eType) const {
+    std::vector<FriendCell> typed = friends;
+    std::erase_if(typed, [&](const FriendCell& cell) { return cell.eType != eType; });
+    std::ranges::stable_sort(typed, [](const FriendCell& a, const FriendCell& b) {
+        return std::pair(a.bOnline, a.avatarLevel) > std::pair(b.bOnline, b.avatarLevel);
+    });
+    return typed;
+}
+
+std::vector<FriendCell> AFriendComponent::GetAllFriends() const {
+    std::vector<FriendCell> all;
+    for (const FriendCell& cell : friends) {
+        if (FindFriend(cell.avatarID) == &cell) all.push_back(cell);
+    }
+    return all;
+}
+
+const FriendChatCell& AFriendComponent::OnAddFriendChatHistory(std::int64_t friendID, FriendChatCell line) {
+    newChats.insert(friendID);
+    return dFriendChats[friendID].emplace_back(std::move(line));
+}
+
+const std::vector<FriendChatCell>& AFriendComponent::OnGetFriendChatHistories(std::int64_t friendID) {
+    RemoveNewFriendChatTag(friendID);
+    return dFriendChats[friendID];
+}
+
+void AChatManagerClient::OnAddChatCell(const GCChatResultData& chatData) {
+    std::deque<ChatCell>& lines = dChatHistory[chatData.eChannle];
+    lines.push_back(
+        {chatData.avatarID, chatData.sAvatarName, chatData.receiverID, chatData.receiverName, chatData.sContent});
+    if (lines.size() > linesOfChannel) lines.pop_front();
+}

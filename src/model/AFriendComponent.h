@@ -1,0 +1,65 @@
+// Friends, blocked players and recent contacts, and what was said: in private with each, and on the public channels.
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "protocol/game.h"
+
+struct FriendChatCell {
+    std::int64_t senderID = 0;
+    std::string senderName;
+    std::int64_t receiveTime = 0;
+    std::int64_t receiverID = 0;
+    std::string content;
+};
+
+class AFriendComponent {
+public:
+    /// Whoever is known already doesn't become a recent contact.
+    void AddFriend(const FriendCell& fc);
+    /// A recent contact, of whom only the name is known.
+    void AddContact(std::int64_t avatarID, const std::string& name);
+    void RemoveFriend(std::int64_t avatarID);
+    /// Takes the level, and whether he is online.
+    void UpdateFriend(const FriendCell& fc);
+
+    /// The entry by which somebody was first known; nothing for a stranger.
+    const FriendCell* FindFriend(std::int64_t avatarID) const;
+    /// Those online first, then by level.
+    std::vector<FriendCell> GetTypedFriends(FriendCell::EType eType) const;
+    std::vector<FriendCell> GetAllFriends() const;
+
+    /// Marks the conversation as new.
+    const FriendChatCell& OnAddFriendChatHistory(std::int64_t friendID, FriendChatCell line);
+    /// Reading it takes the mark away.
+    const std::vector<FriendChatCell>& OnGetFriendChatHistories(std::int64_t friendID);
+    void RemoveNewFriendChatTag(std::int64_t friendID) { newChats.erase(friendID); }
+    std::vector<std::int64_t> GetFriendIDsChatting() const { return {newChats.begin(), newChats.end()}; }
+
+    bool bRequested = false;  // the list, once for each avatar
+
+private:
+    std::vector<FriendCell> friends;  // in order of arrival; one player may be of several types
+    std::map<std::int64_t, std::vector<FriendChatCell>> dFriendChats;
+    std::set<std::int64_t> newChats;
+};
+
+struct ChatCell {
+    std::int64_t sSenderID = 0;
+    std::string sSenderName;
+    std::int64_t sReceiverID = 0;
+    std::string sReceiverName;
+    std::string sContent;
+};
+
+/// The last lines of each channel.
+struct AChatManagerClient {
+    void OnAddChatCell(const GCChatResultData& chatData);
+
+    std::map<CGChatRequestData::EChannel, std::deque<ChatCell>> dChatHistory;
+};

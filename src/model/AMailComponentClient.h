@@ -1,0 +1,29 @@
+// The player's mail, as the server last listed it.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <vector>
+
+#include "protocol/game.h"
+
+class AMailComponentClient {
+public:
+    using EMailType = MailConstDefine::EMailType;
+    using Mail = GCSelectMailListResult::MailListInfo;
+
+    void OnReceiveMails(EMailType eType, std::vector<Mail> lMails) { dMails[eType] = std::move(lMails); }
+    void DeleteMail(EMailType eType, std::int64_t mailID);
+    void MarkRead(std::int64_t mailID);
+
+    /// One page of all mails, whatever their type.
+    std::vector<Mail> OnGetMails(int iStart, int iNum) const;
+    int Count() const;
+    /// Those never opened, and those with something left to take.
+    int UnreadCount() const;
+
+private:
+    std::vector<Mail> All() const;
+
+    std::map<EMailType, std::vector<Mail>> dMails;
+};

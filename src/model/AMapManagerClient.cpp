@@ -1,0 +1,59 @@
+#include "model/AMapManagerClient.h"
+
+#include "model/AAvatarClient.h"
+
+namespace {
+
+constexpr int cityMap = 1;
+
+}  // namespace
+
+void AMapManagerClient::ReceivedMoveData(const GCMoveResultData& result) {
+    if (const auto& moving = result.movingAvatar) {
+        if (moving->avatarID != me.AvatarID) {
+            if (!result.bOut) MoveOneAvatar(*moving, result.mapID);
+        } else if (result.mapID == AMapData::InvalidMapID || me.AvatarID == 0) {
+            me.mapData.mapID = cityMap;
+            return;
+        } else {
+            me.Move(result.mapID, *moving);
+            if (!me.mapData.isSameMap(me.orignalMapData)) dAvatars.clear();
+        }
+        if (result.bOut) dAvatars.erase(moving->avatarID);
+    }
+    if (me.mapData.mapID == AMapData::InvalidMapID) me.mapData.mapID = cityMap;
+    for (const auto& info : result.lAvatars) MoveOneAvatar(info, result.mapID);
+    if (!result.npcs.empty()) dNpcs.clear();
+    for (const auto& npc : result.npcs) dNpcs.try_emplace(npc.npcID, npc);
+}
+
+void AMapManagerClient::MoveOneAvatar(const GCMoveResultData::GCSyncAvatarInfo& info, int mapID) {
+    std::shared_ptr<AAvatarClient>& avatar = dAvatars[info.avatarID];
+    if (!avatar) avatar = std::make_shared<AAvatarClient>();
+    if (avatar->ContentID() == 0) avatar->reinit(info.avatarID, info.avatarName, info.avatarContent);
+    avatar->Move(mapID, info);
+    using namespace ParamNameDefs;
+    avatar->SetParamValue(PVPHonorValue, info.avatarHonor);
+    avatar->SetParamValue(Level, info.avatarLevel);
+    avatar->SetParamValue(VIPLevel, info.avatarVipLevel);
+    avatar->SetParamValue(CurTitleID, info.curTitleID);
+    avatar->suitComponentClient.Wear(info.avatarSuitID1, info.avatarSuitID2, info.avatarSuitID3);
+}
+
+std::vector<std::shared_ptr<AAvatarClient>> AMapManagerClient::avatarsInSight() const {
+    std::vector<std::shared_ptr<AAvatarClient>> avatars;
+    for (const auto& [id, avatar] : dAvatars) avatars.push_back(avatar);
+    return avatars;
+}
+
+std::vector<GCMoveResultData::GCSyncNpcInfo> AMapManagerClient::npcsInsight() const {
+    std::vector<GCMoveResultData::GCSyncNpcInfo> npcs;
+    if (me.mapData.mapID != cityMap) return npcs;
+    for (const auto& [id, npc] : dNpcs) npcs.push_back(npc);
+    return npcs;
+}
+
+std::shared_ptr<AAvatarClient> AMapManagerClient::Get(std::int64_t avatarID) const {
+    const auto* const avatar = FindIn(dAvatars, avatarID);
+    return avatar ? *avatar : nullptr;
+}

@@ -1,0 +1,37 @@
+#include "model/APVPComponent.h"
+
+#include <fmt/format.h>
+
+#include "core/InitValueDefs.h"
+#include "core/typeParser.h"
+
+std::string HistoryItem::ToDBString() const {
+    return fmt::format("{},{},{}", m_iFightTime, m_iOpponentID, int(m_bWin));
+}
+
+int APVPComponent::GetHonorFightTimes() const {
+    return GetHonorFightBuyTimes() - owner.GetIntParamValue(ParamNameDefs::PVPHonorFightTimes) +
+           InitValueDefs::PVPFreeHonorFightNum;
+}
+
+std::vector<HistoryItem> APVPComponent::GetHistoryItems() const {
+    std::vector<HistoryItem> history;
+    const std::string text = owner.GetStringParamValue(ParamNameDefs::PVPHistory);
+    for (const std::string_view record : typeParser::Split(text, ';')) {
+        if (typeParser::Trim(record).empty()) continue;
+        HistoryItem& item = history.emplace_back();
+        const auto parts = typeParser::Split(record, ',');
+        if (parts.size() == 3) {
+            item.m_iFightTime = typeParser::Int64Parse(parts[0], -1);
+            item.m_iOpponentID = typeParser::Int64Parse(parts[1], -1);
+            item.m_bWin = typeParser::intParse(parts[2], -1) == 1;
+        }
+        item.m_sOpponentName = LookupNickNameByID(item.m_iOpponentID);
+    }
+    return history;
+}
+
+std::string APVPComponent::LookupNickNameByID(std::int64_t iAvatarID) const {
+    const auto name = names.find(iAvatarID);
+    return name == names.end() ? std::to_string(iAvatarID) : name->second;
+}

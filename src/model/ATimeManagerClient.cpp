@@ -1,0 +1,13 @@
+#include "model/ATimeManagerClient.h"
+
+#include "core/MonoInstancePool.h"
+#include "core/UEventUpdater.h"
+
+std::int64_t ATimeManagerClient::TotalSeconds() {
+    return MonoInstancePool::getInstance<UEventUpdater>(true)->curServerTime();
+}
+
+int ATimeManagerClient::OnCheckTime(ETimeType eTimeType) const {
+    const auto moment = dTimes.find(eTimeType);
+    return moment == dTimes.end() ? 0 : int(TotalSeconds() - moment->second);
+}

@@ -1,0 +1,20 @@
+// The server's clock as the rules read it, and moments to count from.
+#pragma once
+
+#include <cstdint>
+#include <map>
+
+enum class ETimeType { OnlineTime, WorldBossColdTime };
+
+class ATimeManagerClient {
+public:
+    /// Now, in seconds since 1970; the player's own clock until the server has told its time.
+    static std::int64_t TotalSeconds();
+
+    void OnRememberTime(ETimeType eTimeType) { dTimes[eTimeType] = TotalSeconds(); }
+    /// Seconds since that moment; 0 when it never came.
+    int OnCheckTime(ETimeType eTimeType) const;
+
+private:
+    std::map<ETimeType, std::int64_t> dTimes;
+};

@@ -1,0 +1,129 @@
+// What a reply or a push does, told as steps in their order:
+//
+//     On<GCStrenghthenResult>()
+//         .Raise("EquipStrengthenEvent", &GCStrenghthenResult::eResult)
+//         .When({{"NotEnoughMoney", goldNotEnough}, {"MaxLevel", "strenghthenMaxLevel"}});
+//
+// First comes what it changes in the model, then tips and events, then requests that follow. A code that isn't listed
+// does nothing.
+#pragma once
+
+#include <any>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/EventListener.h"
+#include "net/Connection.h"
+#include "results/Tips.h"
+
+/// A code by its declared name; a name that the contract doesn't declare doesn't compile.
+template <class Enumeration>
+struct Code {
+    consteval Code(const char* name) : value() {
+        constexpr int highest = 4096;
+        for (int number = 0; number <= highest; ++number) {
+            const char* const declared = NameOf(Enumeration(number));
+            if (declared && std::string_view(declared) == name) {
+                value = Enumeration(number);
+                return;
+            }
+        }
+        throw "no such code";
+    }
+    Enumeration value;
+};
+template <>
+struct Code<bool> {
+    constexpr Code(bool value) : value(value) {}
+    bool value;
+};
+
+inline void Raise(const char* event, std::any value = {}) {
+    EventListener::Instance().DispatchEvent(event, std::move(value));
+}
+
+/// An event that carries nothing, or that field of the record.
+template <class Record>
+std::function<void(const Record&)> Event(const char* name) {
+    return [name](const Record&) { ::Raise(name); };
+}
+template <class Record, class Value>
+std::function<void(const Record&)> Event(const char* name, Value Record::*field) {
+    return [name, field](const Record& record) { ::Raise(name, record.*field); };
+}
+
+/// What is done about a record: a tip by its key, or a function that may take the record.
+template <class Record>
+struct Step {
+    Step(const char* tip) : run([tip](const Record&) { CommonTip(tip); }) {}
+    template <class Function>
+    requires std::invocable<Function> Step(Function function) : run([function](const Record&) { function(); }) {}
+    template <class Function>
+    requires std::invocable<Function, const Record&> Step(Function function) : run(std::move(function)) {}
+
+    std::function<void(const Record&)> run;
+};
+
+/// Where a record comes from; nearly all do the same either way.
+enum class Road { Both, Reply, Push };
+
+template <class Record>
+class On {
+public:
+    explicit On(Road road = Road::Both) {
+        const auto run = [steps = steps](const Record& record) {
+            for (const Step<Record>& step : *steps) step.run(record);
+        };
+        if (road != Road::Push) net::HandleReply<Record>(run);
+        if constexpr (requires { Record::pushIds; }) {
+            if (road != Road::Reply) net::HandlePush<Record>(run);
+        }
+    }
+
+    On& Do(Step<Record> step) {
+        steps->push_back(std::move(step));
+        return *this;
+    }
+
+    template <class... Field>
+    On& Raise(const char* event, Field... field) {
+        return Do(Event<Record>(event, field...));
+    }
+    /// The event carries the whole record.
+    On& RaiseAll(const char* event) {
+        return Do([event](const Record& record) { ::Raise(event, record); });
+    }
+
+    template <class Value>
+    struct Case {
+        Code<Value> code;
+        Step<Record> step;
+    };
+    /// The step of the code in that field; or `otherwise` for all that aren't listed.
+    template <class Value>
+    On& When(Value Record::*field, std::vector<Case<std::type_identity_t<Value>>> cases,
+             std::vector<Step<Record>> otherwise = {}) {
+        return WhenNumber<Value>(field, std::move(cases), std::move(otherwise));
+    }
+    /// For a code that travels as a plain number.
+    template <class Value, class Number>
+    On& WhenNumber(Number Record::*field, std::vector<Case<std::type_identity_t<Value>>> cases,
+                   std::vector<Step<Record>> otherwise = {}) {
+        return Do([field, cases = std::move(cases), otherwise = std::move(otherwise)](const Record& record) {
+            for (const Case<Value>& each : cases) {
+                if (each.code.value == Value(record.*field)) return each.step.run(record);
+            }
+            for (const Step<Record>& step : otherwise) step.run(record);
+        });
+    }
+    /// The same for the field that most results have.
+    template <class Same = Record>
+    On& When(std::vector<Case<decltype(Same::eResult)>> cases, std::vector<Step<Record>> otherwise = {}) {
+        return When(&Same::eResult, std::move(cases), std::move(otherwise));
+    }
+
+private:
+    std::shared_ptr<std::vector<Step<Record>>> steps = std::make_shared<std::vector<Step<Record>>>();
+};

@@ -1,0 +1,211 @@
+// Connections, sign-in, servers and the avatars of the account.
+#include <nlohmann/json.hpp>
+
+#include "core/DataManager.h"
+#include "core/EventDefs.h"
+#include "core/Events.h"
+#include "core/MonoInstancePool.h"
+#include "core/UEventUpdater.h"
+#include "core/Util_Plugins.h"
+#include "core/typeParser.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "protocol/login.h"
+#include "results/AvatarRequests.h"
+#include "results/DialogButtons.h"
+#include "results/On.h"
+#include "results/OnlineSubsystem.h"
+
+using Util_Plugins::Util_WaitEnd;
+
+namespace {
+
+constexpr int cEndClient = 3;  // the command of a heartbeat that ends the game
+
+engine::Ref<UEventUpdater> Updater() { return MonoInstancePool::getInstance<UEventUpdater>(true); }
+
+/// A dialog; what a button does comes without arguments.
+void Dialog(const char* key, void (DialogButtons::*confirm)(), void (DialogButtons::*cancel)() = nullptr) {
+    EventListener::Instance().DispatchEvent(SystemTipEvent(TIPTYPE::NORMAL, key, DialogButtons::To(confirm),
+                                                           cancel ? DialogButtons::To(cancel) : engine::Binding<>(),
+                                                           {}));
+}
+
+void OnLoginServerEnd(net::End end) {
+    if (end != net::End::Unreachable) return;  // the game goes on without it
+    Util_WaitEnd();
+    const auto back = &DialogButtons::ReturnToLogin;
+    if (AClientApis::bAutoConnectingGameServer) {
+        Dialog("lostloginserver", back, back);
+    } else {
+        CommonTip("loginFailed");
+    }
+}
+
+void OnGameServerEnd(net::End end) {
+    Updater()->StopDetect();
+    AClientApis::curLevelID = AClientApis::curLevelTimeStamp = 0;
+    AGameClient::DestroyMyAvatar();
+    if (end == net::End::Asked) return;
+    Util_WaitEnd();
+    if (std::exchange(OnlineSubsystem::s_bNeedTip, true)) OnlineSubsystem::reconnectGameServerTip();
+}
+
+void TakeLogin(const LCLoginResultData& result) {
+    if (!result.bOK) return;
+    AClientApis::UserInfo& info = AClientApis::myUserInfo();
+    info.iPartnerID = result.iPartnerID / 10000;
+    info.iChannelID = result.iPartnerID % 10000;
+    info.sUsername = result.sAccount;
+    info.iUserID = result.iUserID;
+}
+
+void TakeServerList(const LCGameServerListResultData& result) {
+    std::vector<GameServerCell> servers;
+    for (const auto& server : result.gameServerList) {
+        servers.push_back(
+            {server.iGameServerID, server.sGameServerName, server.iOnlinePlayerNum, server.iOnlinePlayerNumLimit});
+    }
+    DataManager::SetServerList(std::move(servers));
+}
+
+void TakeSelectedServer(const LCEnterGameResultData& result) {
+    AClientApis::UserInfo& info = AClientApis::myUserInfo();
+    info.sSession = result.sSession;
+    info.iSessionArg = result.iSessionArg;
+    info.iSelectedGameServerID = result.iGameServerID;
+    info.sSelectedGameServerIP = result.sGameServerIP;
+    const auto& servers = DataManager::AllServerList();
+    const auto server = std::ranges::find(servers, result.iGameServerID, &GameServerCell::iGameServerID);
+    if (server != servers.end()) info.sSelectedGameServerName = server->sServerName;
+}
+
+void TellEntry(const GCEnterGameResultData& result) {
+    switch (result.iResult) {
+        case 0:
+            AClientApis::ServerTimeRequest();
+            Raise(EventDefs::EnterGameEvent, std::string(result.sParams));
+            return;
+        case 1: Dialog("gameserverfailed", &DialogButtons::EnterGameServer); break;
+        case 2: Dialog("gameserverfull", &DialogButtons::EnterGameServer); break;
+        case 4: Dialog("NewGameVersion", &DialogButtons::OnDownLink); break;
+        default: return;
+    }
+    Util_WaitEnd();
+}
+
+void TellQueue(const GCInQueueInform& inform) {
+    if (inform.lastNum == 0) {
+        AClientApis::EnterGameServerRequest();
+        Raise(EventDefs::SytemTipOperationEvent);  // closes the dialog
+    } else {
+        EventListener::Instance().DispatchEvent(SystemTipEvent(TIPTYPE::HideConfirm, "inqueue", {},
+                                                               DialogButtons::To(&DialogButtons::ReturnToLogin),
+                                                               {std::to_string(inform.lastNum)}));
+    }
+}
+
+void TakeAvatarList(const GCAvatarListNotifyData& list) {
+    AGameClient::DestroyMyAvatar();
+    if (AClientApis::bAutoConnectingGameServer) {
+        AClientApis::SelectAvatarRequest(0);
+        return;
+    }
+    Util_WaitEnd();
+    UI_CommonCover::bDontAutoDestroy = false;
+    OnlineSubsystem::avatarList = list.avatarList;
+    Raise(EventDefs::ReceiveAvatarListEvent, list.avatarList);
+}
+
+void TakeCreatedAvatar(const GCCreateAvatarResultData& result) {
+    if (result.iResult != GCCreateAvatarResultData::EGCCreateAvatarResult::CreateSucc) {
+        CommonTip(NameOrNumber(result.iResult));
+        Util_WaitEnd();
+        return;
+    }
+    OnlineSubsystem::avatarList.push_back({result.iAvatarID, result.sNickName, result.iContentID});
+    AClientApis::SelectAvatarRequest(result.iAvatarID);
+    Raise(EventDefs::CreateAvatarSuc, result.iAvatarID);
+}
+
+void TakeSelectedAvatar(const GCSelectAvatarResultData& result) {
+    using enum GCSelectAvatarResultData::EResult;
+    if (result.eResult == Success) AGameClient::InitMyAvatar(result.iAvatarID, result.sNickName, result.iContentID);
+    if (result.eResult == Lockout) {
+        EventListener::Instance().DispatchEvent(SystemTipEvent(TIPTYPE::NORMAL, "Lockout", {}, {result.sReason}));
+    }
+    Raise(EventDefs::SelectAvatarEvent, result.iAvatarID);
+}
+
+void TakeDeletedAvatar(const GCDeleteAvatarResult& result) {
+    const auto removed = std::erase_if(OnlineSubsystem::avatarList,
+                                       [&](const AvatarCell& avatar) { return avatar.iAvatarID == result.avatarID; });
+    if (removed) Raise(EventDefs::RemoveAvatarEvent, result.avatarID);
+}
+
+void TakeAvatarInfo(const GCUpdateAvatarInfoInform& inform) {
+    AvatarCell* const avatar = OnlineSubsystem::FindAvatar(inform.avatarID);
+    if (!avatar) return;
+    avatar->avatarLevel = inform.level;
+    avatar->iContentID = inform.contentID;
+    avatar->avatarSuitID1 = inform.suitID1;
+    avatar->avatarSuitID2 = inform.suitID2;
+    avatar->avatarSuitID3 = inform.suitID3;
+}
+
+void TakeBinding(const GCBindAccountResult& result) {
+    // {"fbid": "123"}
+    const auto values = nlohmann::json::parse(result.sParam, nullptr, false);
+    if (result.eResult != GCBindAccountResult::EResult::Success) {
+        DataManager::FbId = 0;
+    } else if (values.is_object() && values.contains("fbid")) {
+        const nlohmann::json& id = values["fbid"];
+        DataManager::FbId = id.is_string()           ? typeParser::Int64Parse(id.get<std::string>(), DataManager::FbId)
+                            : id.is_number_integer() ? id.get<std::int64_t>()
+                                                     : DataManager::FbId;
+    }
+}
+
+}  // namespace
+
+AvatarCell* OnlineSubsystem::FindAvatar(std::int64_t avatarID) {
+    const auto avatar = std::ranges::find(avatarList, avatarID, &AvatarCell::iAvatarID);
+    return avatar == avatarList.end() ? nullptr : &*avatar;
+}
+
+void OnlineSubsystem::HandleSession() {
+    net::LoginServer().onEnd = OnLoginServerEnd;
+    net::GameServer().onEnd = OnGameServerEnd;
+
+    On<LCLoginResultData>()
+        .Do(TakeLogin)
+        .When(&LCLoginResultData::bOK, {{true, AClientApis::GameServerListRequest}, {false, Util_WaitEnd}})
+        .When(&LCLoginResultData::bOK, {{false, "loginFailed"}});
+    On<LCRegistResultData>().Do(Util_WaitEnd).Do([](const LCRegistResultData& result) {
+        Raise(EventDefs::RegistEvent, result.iResult == 0);
+        if (result.iResult != 0) CommonTip(result.iResult == 1 ? "usernameUsed" : "SystemError");
+    });
+    On<LCSystemRegistResultData>().RaiseAll(EventDefs::SystemRegistEvent);
+    On<LCGameServerListResultData>().Do(TakeServerList).Raise(EventDefs::GameServerListEvent);
+    On<LCEnterGameResultData>().Do(TakeSelectedServer).Raise(EventDefs::SelectGameServer);
+
+    On<GCEnterGameResultData>().Do(TellEntry);
+    On<GCInQueueInform>().Do(TellQueue);
+    On<GCServerTimeResultData>().Do(
+        [](const GCServerTimeResultData& result) { Updater()->OnReceiveServerTime(result.iTotalSeconds); });
+    On<GCHeartBeatResultData>().Do([](const GCHeartBeatResultData& result) {
+        if (result.command == cEndClient)
+            Raise(EventDefs::HeartBeatEvent, result.command);
+    });
+
+    On<GCAvatarListNotifyData>().Do(TakeAvatarList);
+    On<GCReturnAvatarPanelResultData>().Do(AGameClient::DestroyMyAvatar).Raise(EventDefs::ReturnAvatarListEvent);
+    On<GCSelectAvatarResultData>().Do(TakeSelectedAvatar);
+    On<GCCreateAvatarResultData>().Do(TakeCreatedAvatar);
+    On<GCDeleteAvatarResult>().When({{"Success", TakeDeletedAvatar}});
+    On<GCUpdateAvatarInfoInform>().Do(TakeAvatarInfo);
+    On<GCBindAccountResult>().Do(TakeBinding).Raise(EventDefs::BindUpdateEvent, &GCBindAccountResult::eResult);
+    On<GCUnbindAccountResult>()
+        .Do([] { DataManager::FbId = 0; })
+        .Raise(EventDefs::BindUpdateEvent, &GCUnbindAccountResult::eResult);
+}

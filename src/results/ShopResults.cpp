@@ -1,0 +1,92 @@
+// Shops, orders and everything that payments bring.
+#include "core/EventDefs.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "results/BillIdEvent.h"
+#include "results/On.h"
+#include "results/OnlineSubsystem.h"
+
+using AGameClient::myAvatar;
+using namespace OnlineSubsystem;
+
+namespace {
+
+/// An order that the server is still checking isn't over: its receipt must be kept.
+template <class Result>
+void TellOrder(const Result& result) {
+    using Status = decltype(result.eResult);
+    if (result.eResult == Status::Verifying) return;
+    BillIdEvent bill{int(result.eResult), result.sOrderID};
+    if constexpr (requires { result.iProductID; }) {
+        bill.productId = result.iProductID;
+        bill.productNum = result.iProductNum;
+    }
+    Raise(EventDefs::UpdateOrderEvent, bill);
+    CommonTip(result.eResult == Status::Success ? "chenggong" : "shibai");
+}
+
+}  // namespace
+
+void OnlineSubsystem::HandleShops() {
+    On<GCRandomShopListResult>()
+        .Do([](const GCRandomShopListResult& result) {
+            myAvatar().randomShopComponentClient.ReceivedGoodsList(result);
+        })
+        .Raise(EventDefs::RandomShopListEvent);
+    On<GCRandomShopBuyResult>()
+        .When({{"Success", Event(EventDefs::RandmoShopBuyEvent, &GCRandomShopBuyResult::eResult)},
+               {"BagFull", "bagFull"},
+               {"NotEnoughMoney", diamondNotEnough},
+               {"NotEnoughGold", goldNotEnough},
+               {"NotEnoughPrestige", prestigeNotEnough}})
+        .When({{"Success", AClientApis::RandomShopListRequest}});
+    On<GCRandomShopRefreshListResult>().When(
+        &GCRandomShopRefreshListResult::bOK,
+        {{true, Event(EventDefs::RandomShopRefreshList, &GCRandomShopRefreshListResult::bOK)}, {false, goldNotEnough}});
+    On<GCNormalShopBuyResult>().When({{"Success", Event<GCNormalShopBuyResult>(EventDefs::NormalShopResultEvent)},
+                                      {"NotEnoughGold", goldNotEnough},
+                                      {"NotEnoughMoney", diamondNotEnough},
+                                      {"FullBag", "bagFull"},
+                                      {"Fail", "SystemError"},
+                                      {"NotEnoughPrestige", prestigeNotEnough},
+                                      {"NotEnoughItem", "BuyNotEnoughItem"}});
+    On<GCExternalActivationResult>().When({{"Success", [] {}}}, {[](const GCExternalActivationResult& result) {
+                                              CommonTip("eaResult" + NameOrNumber(result.eResult));
+                                          }});
+    On<GCFetchVipRewardResult>()
+        .When({{"Success", "getRewardSuccess"}, {"Fail", "getRewardFail"}})
+        .When({{"Success", Event(EventDefs::GetVipRewardEvent, &GCFetchVipRewardResult::vipLevel)}});
+
+    On<GCCreateOrderResult>().Do([](const GCCreateOrderResult& result) {
+        Raise(EventDefs::CreateOrderEvent,
+              BillIdEvent{int(result.eResult), result.sOrderID, result.iProductID, result.iProductNum});
+    });
+    On<GCUpdateOrderResult>().Do(TellOrder<GCUpdateOrderResult>);
+    On<GCPayOrderInform>().Do(TellOrder<GCPayOrderInform>);
+    On<GCVerifyReceiptResult>().RaiseAll(EventDefs::VerifyReceiptResultEvent);
+    On<GCBuyProductSuccessInform>()
+        .Do("goumaichenggong")
+        .Raise(EventDefs::PaymentSuccessEvent, &GCBuyProductSuccessInform::iProductID);
+
+    On<GCPayLotteryListResult>().Raise(EventDefs::PayLottleList, &GCPayLotteryListResult::lItems);
+    On<GCPayLotteryResult>().When({{"Success", Event(EventDefs::PayLottleResult, &GCPayLotteryResult::targetSlot)},
+                                   {"NotEnoughLotteryCard", "notEnoughLotteryCard"}});
+    On<GCPayLotteryRefreshResult>().When(
+        {{"Success", Event(EventDefs::LottleRefreshResult, &GCPayLotteryRefreshResult::lItems)},
+         {"NotEnoughMoney", diamondNotEnough}});
+    On<GCPayLotteryLogResult>().Raise(EventDefs::PayLottleRecord, &GCPayLotteryLogResult::lLogData);
+    On<GCPayCouponResult>().When({{"Success", "lingquSuccess"}, {"Fail", "lingqufail"}});
+    On<GCPayCouponBuyResult>().When({{"Success", "goumaichenggong"},
+                                     {"NotEnoughMoney", diamondNotEnough},
+                                     {"LowVipLevel", [] { vipNotEnough(EVipWelfare::CanBuyConpon); }},
+                                     {"NoSuchCoupon", "noSuchCoupon"}});
+    On<GCPayPlusRewardsResult>().When({{"Success", "lingquSuccess"}, {"Fail", "lingqufail"}});
+    On<GCPayFirstRewardResult>()
+        .When({{"Success", "lingquSuccess"},
+               {"Fail", "lingqufail"},
+               {"NoPay", "noPay"},
+               {"RepeatReward", "repeatReward"},
+               {"NotEnoughBag", "notEnoughBag"}})
+        .When({{"Success", Event<GCPayFirstRewardResult>(EventDefs::PayFirstRewardEvent)}});
+    On<GCAdsRewardedResult>().Raise(EventDefs::AdsRewardedEvent, &GCAdsRewardedResult::eResult);
+}

@@ -1,0 +1,35 @@
+// What results tell the player: lines of the notice and dialogs, by the key of their text.
+#pragma once
+
+#include <string>
+#include <type_traits>
+#include <vector>
+
+#include "data/Vip.h"
+
+/// A line of the notice.
+void CommonTip(const std::string& key, std::vector<std::string> arguments = {});
+
+/// The name of a code as the contract declares it, or its number.
+template <class Enumeration>
+std::string NameOrNumber(Enumeration code) {
+    const char* const name = NameOf(code);
+    return name ? name : std::to_string(std::underlying_type_t<Enumeration>(code));
+}
+
+namespace OnlineSubsystem {
+
+void goldNotEnough();
+void diamondNotEnough();  // also offers to buy some
+void prestigeNotEnough();
+void lowLevelTip();
+/// The lowest level that would do; -1 when it isn't known.
+void vipNotEnough(int vipLv);
+void vipNotEnough(EVipWelfare welfare);
+
+/// Back to the first screen.
+void returnToLogin();
+/// Asks the player to sign in again; there is no other way on.
+void reconnectGameServerTip();
+
+}  // namespace OnlineSubsystem

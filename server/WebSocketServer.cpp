@@ -51,7 +51,9 @@ int WebSocketServer::OnEvent(lws* socket, int reason, void* session, void* in, s
     switch (reason) {
         case LWS_CALLBACK_ESTABLISHED: {
             auto* const server = static_cast<WebSocketServer*>(lws_context_user(lws_get_context(socket)));
-            peer = server->makePeer().release();
+            char path[256] = "";
+            lws_hdr_copy(socket, path, sizeof path, WSI_TOKEN_GET_URI);
+            peer = server->makePeer(path).release();
             peer->socket = socket;
             peer->OnOpen();
             break;

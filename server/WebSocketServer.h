@@ -33,7 +33,8 @@ private:
 
 class WebSocketServer {
 public:
-    using MakePeer = std::function<std::unique_ptr<Peer>()>;
+    /// Gets the path of the address that the client has asked for, such as "/game".
+    using MakePeer = std::function<std::unique_ptr<Peer>(const std::string& path)>;
 
     /// Port 0 takes a free one. Throws std::runtime_error when there is none.
     WebSocketServer(const std::string& address, int port, MakePeer makePeer);

@@ -70,11 +70,18 @@ std::shared_ptr<AMonster> AMonster::Born(std::shared_ptr<const AMonsterDataClien
     if (!stats) return nullptr;
     const std::shared_ptr<AMonster> monster(new AMonster);
     monster->mInstanceID = instanceID ? instanceID : startID++;
-    const std::pair<ParamName, int> values[] = {
-        {Hp, stats->hp},         {ParamNameDefs::CurHp, stats->hp},           {PhyAtt, stats->phyAtt},
-        {PhyDef, stats->phyDef}, {SkillAtt, stats->skillAtt},  {SkillDef, stats->skillDef},
-        {TruDam, stats->truDam}, {Crit, stats->crit},          {CriRes, stats->criRes},
-        {RedDam, stats->redDam}, {CritDamage, stats->critDam}, {PerDamage, stats->perDamage}};
+    const std::pair<ParamName, int> values[] = {{Hp, stats->hp},
+                                                {ParamNameDefs::CurHp, stats->hp},
+                                                {PhyAtt, stats->phyAtt},
+                                                {PhyDef, stats->phyDef},
+                                                {SkillAtt, stats->skillAtt},
+                                                {SkillDef, stats->skillDef},
+                                                {TruDam, stats->truDam},
+                                                {Crit, stats->crit},
+                                                {CriRes, stats->criRes},
+                                                {RedDam, stats->redDam},
+                                                {CritDamage, stats->critDam},
+                                                {PerDamage, stats->perDamage}};
     for (const auto& [name, value] : values) monster->SetParamValue(name, value);
     if (d->MonsterType == TYPE_MONSTER::WorldBoss) monster->SetParamValue(PerDamage, worldBossPerDamage);
     monster->creatureData = std::move(d);

@@ -127,7 +127,6 @@ void AMissionComponent::OnReceiveMissionUpdate(const GCMissionUpdate& qu) {
 }
 
 void AMissionComponent::Accept(const std::shared_ptr<AMission>& mission) {
-    // Of a daily mission the newest counts, of any other the first.
     std::shared_ptr<AMission>& held = dMissionsAccepted[mission->mContentID()];
     if (held && held != mission && !(mission->data() && mission->data()->missionType == EMissionType::daily)) return;
     held = mission;

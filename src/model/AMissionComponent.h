@@ -62,6 +62,8 @@ public:
 
     EMissionTest TestCanAcceptMission(int iMissionID) const;
 
+    /// Of a daily mission the newest counts, of any other the first.
+    void Accept(const std::shared_ptr<AMission>& mission);
     void OnReceiveMissionUpdate(const GCMissionUpdate& qu);
     void AddAcceptedMission(int iMissionID);
     /// When it is given up it can be taken on again.
@@ -71,7 +73,6 @@ private:
     using MissionsById = std::map<int, std::shared_ptr<AMission>>;
 
     static Missions Sorted(const MissionsById& missions);
-    void Accept(const std::shared_ptr<AMission>& mission);
     void AddAcceptableMission(int iContentID);
 
     const AGameObj& owner;

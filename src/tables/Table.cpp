@@ -115,7 +115,7 @@ bool ReadRows(const TableFile& source, const std::function<bool(const Row&)>& re
                 return false;
             }
         }
-        engine::log::Info("{}: {} rows", file, rows);
+        engine::log::Debug("{}: {} rows", file, rows);
     }
     return true;
 }

@@ -16,6 +16,12 @@ void TemplateManager::LoadStartUpSet() {
     DataSet::Publish(set);
 }
 
+void TemplateManager::LoadAtOnce() {
+    const auto set = std::make_shared<DataSet>();
+    for (const LoadStep load : loadSteps) load(*set);
+    DataSet::Publish(set);
+}
+
 void TemplateManager::AttachExcel() {
     StopRoutine(&TemplateManager::Load);
     isComplete = false;

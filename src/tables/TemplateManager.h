@@ -14,6 +14,9 @@ public:
     /// What the first screens need before anything is downloaded: texts, loading tips, and the look of the edition.
     static void LoadStartUpSet();
 
+    /// Loads and publishes everything within the call, for programs without frames.
+    static void LoadAtOnce();
+
     /// Loads a new set of data and publishes it when it is complete. Until then the one before stays in force. A load
     /// that is under way begins anew.
     void AttachExcel();

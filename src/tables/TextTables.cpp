@@ -75,7 +75,7 @@ void LoadLocalText(DataSet& data) {
             engine::log::Error("{}: {} is there already", file, words[key]);
         }
     }
-    engine::log::Info("{}: {} texts", file, texts.size());
+    engine::log::Debug("{}: {} texts", file, texts.size());
 }
 
 void LoadLoadingtips(DataSet& data) {

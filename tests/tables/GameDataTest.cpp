@@ -41,9 +41,7 @@ protected:
         GameConfig::Set("gameid", GetParam().gameId);
         GameConfig::Init();
         TemplateManager::LoadStartUpSet();
-        const auto set = std::make_shared<DataSet>();
-        for (const LoadStep load : loadSteps) load(*set);
-        DataSet::Publish(set);
+        TemplateManager::LoadAtOnce();
     }
 
     template <class Found>

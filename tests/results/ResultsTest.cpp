@@ -1,0 +1,142 @@
+// A few results of each kind, as they come off the wire.
+#include <gtest/gtest.h>
+
+#include "LogCapture.h"
+#include "core/EventDefs.h"
+#include "core/Events.h"
+#include "core/MonoInstancePool.h"
+#include "core/UEventUpdater.h"
+#include "engine/World.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "net/Connection.h"
+#include "results/AvatarRequests.h"
+#include "results/BillIdEvent.h"
+#include "results/OnlineSubsystem.h"
+
+namespace {
+
+class Recorder : public engine::Behaviour {
+public:
+    void Watch(const char* event) {
+        EventListener::Instance().RegistEventListener(event, BindEvent(*this, &Recorder::OnEvent));
+    }
+    void OnEvent(const EventBase& event) {
+        const auto* const tip = dynamic_cast<const SystemTipEvent*>(&event);
+        seen += seen.empty() ? "" : " ";
+        seen += tip ? tip->sTips + (tip->sTipsArg.empty() ? "" : "(" + tip->sTipsArg[0] + ")") : event.sEventName;
+    }
+    std::string seen;
+};
+
+class Results : public testing::Test {
+protected:
+    Results() {
+        OnlineSubsystem::Init();
+        AGameClient::DestroyMyAvatar();
+        MonoInstancePool::getInstance<UEventUpdater>(true);
+        recorder = engine::CreateNode("Recorder")->Add<Recorder>();
+        for (const char* event : {EventDefs::SystemTipEvent, EventDefs::EquipStrengthenEvent, EventDefs::EmbedEvent,
+                                  EventDefs::ParamUpdateEvent, EventDefs::GoldUpdateEvent, EventDefs::UpdateOrderEvent,
+                                  EventDefs::RushEvent, EventDefs::LessLevelCount, EventDefs::AstralUpdateEvent,
+                                  EventDefs::ChatEvent, EventDefs::JoinTeamEvent, EventDefs::UpdateTeamEvent}) {
+            recorder->Watch(event);
+        }
+    }
+    std::string Seen() {
+        for (int frame = 0; frame < 3; ++frame) world.Frame(0.02);
+        return std::exchange(recorder->seen, {});
+    }
+    template <class Record>
+    std::string After(const Record& reply) {
+        net::Answer(reply);
+        return Seen();
+    }
+    /// As the server pushes it.
+    template <class Record>
+    std::string Pushed(const Record& record) {
+        net::Pushes().at(Record::pushIds[0])(protocol::Encode(record));
+        return Seen();
+    }
+
+    engine::World world;
+    engine::Ref<Recorder> recorder;
+};
+
+TEST_F(Results, RaiseTheirEventsAndTipsInOrder) {
+    using Strengthen = GCStrenghthenResult::EResult;
+    EXPECT_EQ(After(GCStrenghthenResult{Strengthen::Success}), "EquipStrengthenEvent");
+    EXPECT_EQ(After(GCStrenghthenResult{Strengthen::NotEnoughMoney}), "EquipStrengthenEvent notEnoughGold");
+    EXPECT_EQ(After(GCEmbedDiamondResult{GCEmbedDiamondResult::EResult::InvalidDiamond}),
+              "embedFailed(InvalidDiamond)");
+    EXPECT_EQ(After(GCEnterLevelResult{GCEnterLevelResult::EResult::NotEnoughTimes}),
+              "LessLevelCount notEnoughLevelValidTime");
+    EXPECT_EQ(After(GCRushLevelResult{GCRushLevelResult::EResult::NotEnoughMoney}), "notEnoughDiamond RushEvent");
+    EXPECT_EQ(After(GCCommonInviteResult{GCCommonInviteResult::EResult::TeamFull}), "inviteTeamFull");
+    EXPECT_EQ(After(GCJoinTeamResult{}), "JoinTeamEvent UpdateTeamEvent") << "0 is its success";
+    EXPECT_EQ(After(GCAstralCreateGoldResult{.eResult = GCAstralCreateGoldResult::EResult::Success}), "")
+        << "without the item there is nothing to show";
+    EXPECT_EQ(After(BuyArenaCoolDownResult{5}), "5");
+}
+
+TEST_F(Results, TellParametersAfterTheyHaveChanged) {
+    const auto update = [](const char* name, const char* value) {
+        return ParamUpdateList{{{ParamIndex::getParamIndex(name), value}}};
+    };
+    EXPECT_EQ(Pushed(update("Gold", "500")), "ParamUpdateEvent GoldUpdateEvent");
+    EXPECT_EQ(AGameClient::myAvatar().GetGold(), 500);
+    EXPECT_EQ(Pushed(update("level", "12")), "") << "the first level is no step up";
+    EXPECT_EQ(Pushed(update("level", "13")), "ParamUpdateEvent");
+    EXPECT_EQ(Pushed(update("level", "13")), "");
+    EXPECT_EQ(Pushed(update("FightPower", "900")), "ParamUpdateEvent");
+    EXPECT_EQ(Pushed(update("FightPower", "950")), "ParamUpdateEvent ");  // a tip without words
+}
+
+TEST_F(Results, KeepAReceiptUntilItsOrderIsDecided) {
+    using Inform = GCPayOrderInform::EPayOrderResult;
+    using Update = GCUpdateOrderResult::EUpdateOrderResult;
+    EXPECT_EQ(Pushed(GCPayOrderInform{Inform::Verifying, "A1"}), "");
+    EXPECT_EQ(After(GCUpdateOrderResult{Update::Verifying, "A1"}), "");
+    EXPECT_EQ(Pushed(GCPayOrderInform{Inform::Success, "A1"}), "UpdateOrderEvent chenggong");
+    EXPECT_EQ(After(GCUpdateOrderResult{Update::VerifyFailed, "A1"}), "UpdateOrderEvent shibai");
+}
+
+TEST_F(Results, MakeWhoeverWritesInPrivateAContact) {
+    AAvatarClient& me = AGameClient::myAvatar();
+    me.reinit(1, "Ada", 1);
+    GCChatResultData line{.eResult = GCChatResultData::EResult::Success,
+                          .eChannle = CGChatRequestData::EChannel::personal,
+                          .sAvatarName = "Bo",
+                          .sContent = "hello",
+                          .avatarID = 2,
+                          .receiverID = 1};
+    EXPECT_EQ(Pushed(line), "ChatEvent");
+    ASSERT_TRUE(me.friendComponentClient.FindFriend(2));
+    EXPECT_EQ(me.friendComponentClient.FindFriend(2)->avatarName, "Bo");
+}
+
+TEST_F(Results, RefuseAnArenaChallengeThatCannotBe) {
+    EXPECT_FALSE(AClientApis::ArenaChallenge(0));
+    EXPECT_EQ(Seen(), "SystemError");
+    EXPECT_FALSE(AClientApis::ArenaChallenge(7));
+    EXPECT_EQ(Seen(), "ArenaInvalidRank");
+    AGameClient::myAvatar().SetParamValue("aR", 10);
+    EXPECT_FALSE(AClientApis::ArenaChallenge(7));  // there is no server
+    EXPECT_EQ(AGameClient::myAvatar().eCombatType, ECombatType::None) << "so there is no fight either";
+    EXPECT_FALSE(AClientApis::EnterLevelRequest(10069, false));
+    EXPECT_EQ(AClientApis::curLevelID, 0);
+}
+
+TEST_F(Results, PassOverWhatAHostileRecordLacks) {
+    const LogCapture log;
+    EXPECT_EQ(Pushed(GCFriendStatusNotify{}), "");
+    EXPECT_EQ(Pushed(GCTeamUpdateNotify{GCTeamUpdateNotify::EUpdateType::Join, 5}), "UpdateTeamEvent");
+    EXPECT_EQ(Pushed(GCMoveResultData{}), "");
+    EXPECT_EQ(Pushed(GCReceiveItemNotify{{1, 2, 3}, {1}}), "");
+    EXPECT_EQ(Pushed(GCGameMessage{"{0} {9} %s %n", {"a"}}), "{0} {9} %s %n(a)");
+    EXPECT_EQ(After(GCQueryParamResult{}), "");
+    EXPECT_TRUE(log.Lines().empty());
+    EXPECT_THROW(net::Pushes().at(262)("\xFF\xFF"), protocol::ProtocolError);
+}
+
+}  // namespace

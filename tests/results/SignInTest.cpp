@@ -1,0 +1,169 @@
+// The client without its screens, against the local server: from the first connection into the city, and back.
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "LogCapture.h"
+#include "core/Core.h"
+#include "core/EventDefs.h"
+#include "core/Events.h"
+#include "core/MonoInstancePool.h"
+#include "core/UEventUpdater.h"
+#include "engine/World.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "net/Connection.h"
+#include "results/AvatarRequests.h"
+#include "results/OnlineSubsystem.h"
+
+namespace {
+
+/// The server as a program of its own, with a folder of its own.
+class Server {
+public:
+    explicit Server(const std::filesystem::path& folder) {
+        int ends[2];
+        if (pipe(ends) != 0) throw std::runtime_error("no pipe");
+        process = fork();
+        if (process == 0) {
+            dup2(ends[1], STDOUT_FILENO);
+            execl(SERVER, SERVER, "--content", CONTENT, "--data", folder.c_str(), nullptr);
+            _exit(1);
+        }
+        close(ends[1]);
+        FILE* const output = fdopen(ends[0], "r");
+        char line[100] = "";
+        if (fgets(line, sizeof line, output)) address = std::string(line).substr(0, std::string(line).find('\n'));
+        fclose(output);
+    }
+    ~Server() { Stop(); }
+    void Stop() {
+        if (process <= 0) return;
+        kill(process, SIGTERM);
+        waitpid(std::exchange(process, 0), nullptr, 0);
+    }
+    std::string address;
+
+private:
+    pid_t process = 0;
+};
+
+/// Writes down the events that the screens would get.
+class Recorder : public engine::Behaviour {
+public:
+    void FirstFrame() override {
+        using namespace EventDefs;
+        for (const char* event : {LoginConnected, GameServerListEvent, SelectGameServer, GameServerConnected,
+                                  EnterGameEvent, ReceiveAvatarListEvent, CreateAvatarSuc, SelectAvatarEvent,
+                                  ComInCityEvent, GoldUpdateEvent, EventDefs::SystemTipEvent}) {
+            EventListener::Instance().RegistEventListener(event, BindEvent(*this, &Recorder::OnEvent));
+        }
+    }
+    void OnEvent(const EventBase& event) {
+        const auto* const tip = dynamic_cast<const ::SystemTipEvent*>(&event);
+        seen.push_back(tip ? "tip " + tip->sTips : event.sEventName);
+    }
+    std::vector<std::string> seen;
+};
+
+class SignIn : public testing::Test {
+protected:
+    SignIn() {
+        std::filesystem::remove_all(folder);
+        world.At(engine::Phase::Inbox, net::HandleArrivals);
+        OnlineSubsystem::Init();
+        MonoInstancePool::getInstance<UEventUpdater>(true);
+        recorder = engine::CreateNode("Recorder")->Add<Recorder>();
+        world.Frame(0);
+    }
+    ~SignIn() override {
+        ALoginClient::Disconnect();
+        AGameClient::Disconnect();
+        OnlineSubsystem::avatarList.clear();
+    }
+
+    /// Frames go by until the event has come; false when it doesn't.
+    bool Wait(const std::string& event) {
+        for (int frame = 0; frame < 3000; ++frame) {
+            const auto found = std::ranges::find(recorder->seen, event);
+            if (found != recorder->seen.end()) {
+                recorder->seen.erase(recorder->seen.begin(), found + 1);
+                return true;
+            }
+            net::WaitForArrival(std::chrono::milliseconds(2));
+            world.Frame(0.02);
+        }
+        ADD_FAILURE() << event << " never came";
+        return false;
+    }
+
+    void EnterGame(const std::string& address) {
+        EXPECT_TRUE(AClientApis::LoginServerConnect(address));
+        Wait("LoginConnected");
+        AClientApis::LoginRequest("device", "{}", 0, 0);
+        Wait("GameServerListEvent");
+        AClientApis::SelectServerRequest(2);
+        Wait("SelectGameServer");
+        EXPECT_EQ(AClientApis::myUserInfo().sSelectedGameServerName, "Silver Harbour");
+        EXPECT_TRUE(AClientApis::GameServerConnect());
+        AClientApis::bAutoConnectingGameServer = false;
+        Wait("GameServerConnected");
+        AClientApis::EnterGameServerRequest(0, "device", "local", "{}");
+        Wait("EnterGameEvent");
+        Wait("AvatarListEvent");
+    }
+
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "game-sign-in-test";
+    engine::World world;
+    engine::Ref<Recorder> recorder;
+};
+
+TEST_F(SignIn, LeadsIntoTheCityAndAgainAfterALostConnection) {
+    const LogCapture log;
+    auto server = std::make_unique<Server>(folder);
+    EnterGame(server->address);
+    EXPECT_TRUE(OnlineSubsystem::avatarList.empty());
+    AClientApis::CreateAvatarRequest("Ada", 2);
+    Wait("CreateAvatarSuc");
+    Wait("SelectAvatarEvent");
+    Wait("ComeInCityEvent");
+    const AAvatarClient& me = AGameClient::myAvatar();
+    EXPECT_EQ(me.AvatarName(), "Ada");
+    EXPECT_EQ(me.GetContentID(), 2);
+    EXPECT_EQ(me.mapData.mapID, 1);
+    EXPECT_FALSE(me.mapManagerClient.npcsInsight().empty());
+    EXPECT_FALSE(me.skillComponentClient.AllSkills().empty());
+    EXPECT_FALSE(me.missionComponentClient.GetAcceptedMissions().empty());
+
+    const std::int64_t gold = me.GetGold();
+    AClientApis::SellProp(1, 2);
+    Wait("GoldUpdateEvent");
+    EXPECT_EQ(me.GetGold(), gold + 20);
+    EXPECT_EQ(me.inventoryComponentClient.GetCellByPosition(1)->ItemCount, 3);
+    EXPECT_FALSE(AClientApis::SellProp(1, 1)) << "half a second must pass between two of a kind";
+
+    server->Stop();
+    Wait("tip lostgameserver");
+    EXPECT_FALSE(AGameClient::isConnected());
+    EXPECT_EQ(AGameClient::myAvatar().AvatarID, 0) << "the avatar goes with its connection";
+
+    server = std::make_unique<Server>(folder);
+    ALoginClient::Disconnect();
+    EnterGame(server->address);
+    ASSERT_EQ(OnlineSubsystem::avatarList.size(), 1u);
+    AClientApis::SelectAvatarRequest(OnlineSubsystem::avatarList[0].iAvatarID);
+    Wait("ComeInCityEvent");
+    EXPECT_EQ(AGameClient::myAvatar().GetGold(), gold + 20);
+}
+
+TEST_F(SignIn, TellsOfAServerThatCannotBeReached) {
+    const LogCapture log;
+    AClientApis::LoginServerConnect("ws://127.0.0.1:1");
+    EXPECT_FALSE(AClientApis::LoginServerConnect("ws://127.0.0.1:1")) << "one is under way";
+    EXPECT_TRUE(Wait("tip loginFailed"));
+}
+
+}  // namespace

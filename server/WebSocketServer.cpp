@@ -62,7 +62,7 @@ int WebSocketServer::OnEvent(lws* socket, int reason, void* session, void* in, s
         case LWS_CALLBACK_SERVER_WRITEABLE:
             if (!peer->outgoing.empty()) {
                 const Peer::Message message = std::move(peer->outgoing.front());
-                peer->outgoing.erase(peer->outgoing.begin());
+                peer->outgoing.pop_front();
                 std::string padded = std::string(LWS_PRE, '\0') + message.bytes;
                 lws_write(socket, reinterpret_cast<unsigned char*>(padded.data()) + LWS_PRE, message.bytes.size(),
                           message.isText ? LWS_WRITE_TEXT : LWS_WRITE_BINARY);

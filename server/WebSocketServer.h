@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <functional>
 #include <memory>
 #include <string>
@@ -28,7 +29,7 @@ private:
     void Send(Message message);
 
     lws* socket = nullptr;
-    std::vector<Message> outgoing;
+    std::deque<Message> outgoing;
 };
 
 class WebSocketServer {

@@ -36,7 +36,8 @@ Ref<Node> FindIn(const std::string& screen, const std::string& name) {
     if (!root || (code && !code->HadFirstFrame())) return {};
     const std::size_t slash = name.find('/');
     const Ref<Node> found = root->Find(name.substr(0, slash));
-    return found && slash != name.npos ? found->At(name.substr(slash + 1)) : found;
+    if (!found || slash == name.npos) return found;
+    return found->At(name.substr(slash + 1));
 }
 
 std::string TextOf(const Node& node) {

@@ -85,7 +85,7 @@ void Connection::Handle(const Arrival& arrival) {
         }
         case Arrival::Kind::Closed:
             engine::log::Warning("a connection ended with code {} {}", arrival.closeCode, arrival.bytes);
-            Finish(state.isOpen ? End::Lost : End::Unreachable);
+            Finish(IsWaiting() ? End::Unanswered : End::Lost);
             break;
     }
 }

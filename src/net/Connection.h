@@ -25,9 +25,9 @@ namespace net {
 
 /// How a connection ended.
 enum class End {
-    Asked,        // by the client
-    Lost,         // by the server, or the network
-    Unreachable,  // before it had begun
+    Asked,       // by the client
+    Lost,        // by the server, or the network
+    Unanswered,  // so, too, while the client waited for a greeting or an answer
 };
 
 class Connection {

@@ -32,7 +32,7 @@ void Dialog(const char* key, void (DialogButtons::*confirm)(), void (DialogButto
 }
 
 void OnLoginServerEnd(net::End end) {
-    if (end != net::End::Unreachable) return;  // the game goes on without it
+    if (end != net::End::Unanswered) return;  // the game goes on without it
     Util_WaitEnd();
     const auto back = &DialogButtons::ReturnToLogin;
     if (AClientApis::bAutoConnectingGameServer) {

@@ -3,6 +3,7 @@
 #include "core/EventDefs.h"
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
+#include "engine/Application.h"
 #include "net/AClientApis.h"
 
 void UI_Login::FirstFrame() {
@@ -21,6 +22,8 @@ void UI_Login::OnEnterGame() {
     AClientApis::LoginServerConnect(servers.front().second);
 }
 
-void UI_Login::OnConnected() { AClientApis::GameServerListRequest(); }
+void UI_Login::OnConnected() {
+    AClientApis::LoginRequest(engine::DeviceId(), "{}", int(GameConfig::GetPartner()), GameConfig::GetFixedChannel());
+}
 
 void UI_Login::OnServerList() { Factory_UI::CreateUI(E_UIALLServerList); }

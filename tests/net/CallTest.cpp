@@ -27,4 +27,26 @@ TEST(Calls, AreAnsweredByTheirResultAndNotByAPushOfTheSameNumber) {
     EXPECT_EQ(answer, "yes");
 }
 
+TEST(Calls, GoOnAfterARecordThatIsDamagedOrAHandlerThatFails) {
+    const LogCapture log;
+    net::Connection connection;
+    connection.Connect("ws://127.0.0.1:1");
+    const int socket = connection.SocketNumber();
+    const auto push = [&](std::uint32_t id, std::string record) {
+        connection.Handle({socket, net::Arrival::Kind::Binary, net::ToBytes({net::Frame::Type::Push, id, {}, record})});
+    };
+    int handled = 0;
+    net::HandlePush<GCInQueueInform>([&](const GCInQueueInform& inform) {
+        if (inform.lastNum == 7) throw std::runtime_error("seven");
+        ++handled;
+    });
+    push(306, "\xFF");
+    push(306, protocol::Encode(GCInQueueInform{7}));
+    push(999, "nobody knows it");
+    push(306, protocol::Encode(GCInQueueInform{8}));
+    EXPECT_EQ(handled, 1);
+    EXPECT_EQ(log.Lines().size(), 2u);
+    EXPECT_TRUE(log.Has("RPC Exception: seven"));
+}
+
 }  // namespace

@@ -159,6 +159,42 @@ TEST_F(SignIn, LeadsIntoTheCityAndAgainAfterALostConnection) {
     EXPECT_EQ(AGameClient::myAvatar().GetGold(), gold + 20);
 }
 
+TEST_F(SignIn, CanBeginAnewWhereverTheServerHasLeft) {
+    const LogCapture log;
+    const std::function<void()> steps[] = {
+        [] {},
+        [] { AClientApis::LoginRequest("device", "{}", 0, 0); },
+        [] { AClientApis::GameServerListRequest(); },
+        [] { AClientApis::SelectServerRequest(1); },
+    };
+    for (const auto& step : steps) {
+        Server server(folder);
+        AClientApis::LoginServerConnect(server.address);
+        if (&step != steps) {
+            Wait("LoginConnected");
+            step();
+        }
+        server.Stop();
+        Wait("tip loginFailed");
+        EXPECT_FALSE(ALoginClient::isConnected());
+    }
+    Server server(folder);
+    EnterGame(server.address);
+}
+
+TEST_F(SignIn, TheEndOfOneConnectionLeavesTheOtherAlone) {
+    const LogCapture log;
+    Server server(folder);
+    AClientApis::LoginServerConnect(server.address);
+    AClientApis::GameServerConnect(server.address);  // the same address
+    Wait("LoginConnected");
+    Wait("LoginConnected");
+    AGameClient::Disconnect();
+    for (int frame = 0; frame < 20; ++frame) world.Frame(0.02);
+    EXPECT_TRUE(ALoginClient::isConnected());
+    EXPECT_FALSE(AGameClient::isConnected());
+}
+
 TEST_F(SignIn, TellsOfAServerThatCannotBeReached) {
     const LogCapture log;
     AClientApis::LoginServerConnect("ws://127.0.0.1:1");

@@ -1,5 +1,6 @@
 #include "GameService.h"
 
+#include "Trouble.h"
 #include "core/ApiDateTime.h"
 #include "data/Levels.h"
 
@@ -8,7 +9,7 @@ using namespace ParamNameDefs;
 namespace {
 
 constexpr int cityMap = 1;
-constexpr std::size_t mostAvatars = 4, longestName = 24;
+constexpr std::size_t mostAvatars = 5, longestName = 24;
 
 }  // namespace
 
@@ -33,6 +34,7 @@ GameService::GameService(Accounts& accounts) : accounts(accounts) {
 void GameService::OnOpen() { SendText("[logic]sid:local"); }
 
 GCEnterGameResultData GameService::EnterGame(const CGEnterGameRequestData& request) {
+    if (Trouble::Is("full")) return {2};
     account = request.username;
     PushAvatars();
     return {0, "{}"};

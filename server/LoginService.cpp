@@ -1,5 +1,7 @@
 #include "LoginService.h"
 
+#include "Trouble.h"
+
 LoginService::LoginService(std::string gameAddress) : gameAddress(std::move(gameAddress)) {
     Answer(&LoginService::Login);
     Answer(&LoginService::Logout);
@@ -13,7 +15,7 @@ void LoginService::OnOpen() { SendText("[login]sid:local"); }
 LCLoginResultData LoginService::Login(const CLLoginRequestData& request) {
     return {.iPartnerID = request.iPartnerID * 10000 + request.iChannelID,
             .sAccount = request.sAccount,
-            .bOK = !request.sAccount.empty(),
+            .bOK = !request.sAccount.empty() && !Trouble::Is("login"),
             .iUserID = 1};
 }
 

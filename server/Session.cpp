@@ -1,8 +1,10 @@
 #include "Session.h"
 
+#include "Trouble.h"
 #include "engine/Log.h"
 
 void Session::OnBytes(std::string_view bytes) {
+    if (Trouble::Is("lost")) return Close();
     std::vector<net::Frame> frames;
     reader.Add(bytes, frames);
     for (const net::Frame& frame : frames) {

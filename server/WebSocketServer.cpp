@@ -8,9 +8,31 @@
 
 namespace {
 
+/// What the library keeps for each connection, in memory that it clears itself.
 struct Session {
     Peer* peer;
+    std::string* file;  // what is left of it
 };
+
+constexpr std::size_t largestPart = 65536;
+
+bool SendHeader(lws* socket, std::size_t length) {
+    unsigned char header[LWS_PRE + 1024], *const start = header + LWS_PRE, *const end = header + sizeof header;
+    unsigned char* at = start;
+    return lws_add_http_common_headers(socket, HTTP_STATUS_OK, "application/octet-stream", length, &at, end) == 0 &&
+           lws_finalize_write_http_header(socket, start, &at, end) == 0;
+}
+
+/// False when the file is through, or can't be sent.
+bool SendPart(lws* socket, std::string& file) {
+    const std::size_t length = std::min(file.size(), largestPart);
+    const bool isLast = length == file.size();
+    std::string padded = std::string(LWS_PRE, '\0') + file.substr(0, length);
+    file.erase(0, length);
+    const int sent = lws_write(socket, reinterpret_cast<unsigned char*>(padded.data()) + LWS_PRE, length,
+                               isLast ? LWS_WRITE_HTTP_FINAL : LWS_WRITE_HTTP);
+    return sent >= 0 && !isLast;
+}
 
 }  // namespace
 
@@ -19,8 +41,8 @@ void Peer::Send(Message message) {
     lws_callback_on_writable(socket);
 }
 
-WebSocketServer::WebSocketServer(const std::string& address, int wantedPort, MakePeer makePeer)
-    : makePeer(std::move(makePeer)) {
+WebSocketServer::WebSocketServer(const std::string& address, int wantedPort, MakePeer makePeer, GetFile getFile)
+    : makePeer(std::move(makePeer)), getFile(std::move(getFile)) {
     lws_set_log_level(LLL_ERR, [](int, const char* line) { engine::log::Warning("socket: {}", line); });
     static const lws_protocols protocols[] = {
         {"game",
@@ -47,10 +69,29 @@ void WebSocketServer::Wake() { lws_cancel_service(context); }
 
 int WebSocketServer::OnEvent(lws* socket, int reason, void* session, void* in, std::size_t length) {
     if (!session) return 0;
+    auto* const server = static_cast<WebSocketServer*>(lws_context_user(lws_get_context(socket)));
     Peer*& peer = static_cast<Session*>(session)->peer;
+    std::string*& file = static_cast<Session*>(session)->file;
     switch (reason) {
+        case LWS_CALLBACK_HTTP: {
+            auto found = server->getFile(static_cast<const char*>(in));
+            if (!found || found->empty() || !SendHeader(socket, found->size())) {
+                lws_return_http_status(socket, HTTP_STATUS_NOT_FOUND, nullptr);
+                return -1;
+            }
+            file = new std::string(std::move(*found));
+            lws_callback_on_writable(socket);
+            break;
+        }
+        case LWS_CALLBACK_HTTP_WRITEABLE:
+            if (!file || !SendPart(socket, *file)) return -1;
+            lws_callback_on_writable(socket);
+            break;
+        case LWS_CALLBACK_CLOSED_HTTP:
+            delete file;
+            file = nullptr;
+            break;
         case LWS_CALLBACK_ESTABLISHED: {
-            auto* const server = static_cast<WebSocketServer*>(lws_context_user(lws_get_context(socket)));
             char path[256] = "";
             lws_hdr_copy(socket, path, sizeof path, WSI_TOKEN_GET_URI);
             peer = server->makePeer(path).release();
@@ -58,7 +99,9 @@ int WebSocketServer::OnEvent(lws* socket, int reason, void* session, void* in, s
             peer->OnOpen();
             break;
         }
-        case LWS_CALLBACK_RECEIVE: peer->OnBytes({static_cast<const char*>(in), length}); break;
+        case LWS_CALLBACK_RECEIVE:
+            peer->OnBytes({static_cast<const char*>(in), length});
+            return peer->isClosing ? -1 : 0;
         case LWS_CALLBACK_SERVER_WRITEABLE:
             if (!peer->outgoing.empty()) {
                 const Peer::Message message = std::move(peer->outgoing.front());

@@ -1,12 +1,14 @@
-// The local server: what the client talks to when it is played or tested from a fresh checkout. Its first line of
+// The local server: sign-in, game and content for a client that is played or tested from a fresh checkout. Its first line of
 // output is the address at which it listens.
 #include <getopt.h>
 
 #include <csignal>
 #include <cstdio>
 
+#include "ContentSite.h"
 #include "GameService.h"
 #include "LoginService.h"
+#include "Trouble.h"
 #include "core/GameConfig.h"
 #include "engine/Application.h"
 #include "engine/Content.h"
@@ -46,12 +48,16 @@ void Run(const Options& options) {
     GameConfig::Init();
     TemplateManager::LoadAtOnce();
     Accounts accounts(std::filesystem::path(options.data) / "server.json");
+    Trouble::LookIn(options.data);
+    ContentSite site;
 
     std::string address;
-    WebSocketServer server(options.listen, options.port, [&](const std::string& path) -> std::unique_ptr<Peer> {
+    const auto makePeer = [&](const std::string& path) -> std::unique_ptr<Peer> {
         if (path == "/game") return std::make_unique<GameService>(accounts);
         return std::make_unique<LoginService>(address + "/game");
-    });
+    };
+    const auto getFile = [&](const std::string& path) { return Trouble::Is("content") ? std::nullopt : site.Get(path); };
+    WebSocketServer server(options.listen, options.port, makePeer, getFile);
     running = &server;
     for (const int signal : {SIGTERM, SIGINT}) {
         std::signal(signal, [](int) {
@@ -60,6 +66,7 @@ void Run(const Options& options) {
         });
     }
     address = fmt::format("ws://{}:{}", options.listen, server.Port());
+    site.Open(address);
     std::puts(address.c_str());
     std::fflush(stdout);
     while (!engine::IsQuitting()) server.Serve();

@@ -5,6 +5,7 @@
 #include <csignal>
 #include <thread>
 
+#include "actors/Actors.h"
 #include "console/Gallery.h"
 #include "console/Tour.h"
 #include "core/Core.h"
@@ -28,6 +29,8 @@
 #include "toolkit/UIEvents.h"
 #include "toolkit/UILayout.h"
 #include "toolkit/UITweener.h"
+#include "ui/framework/Framework.h"
+#include "ui/screens/Screens.h"
 
 namespace {
 
@@ -41,6 +44,8 @@ struct Options {
 
 constexpr char help[] =
     "./play [OPTIONS]\n"
+    "  --server ADDRESS  play on that server, such as ws://192.168.0.7:7000, instead of one of your own\n"
+    "  --lang LANGUAGE   enus or zhcn\n"
     "  --headless        without a window, as fast as it goes\n"
     "  --frames N        end after N frames\n"
     "  --tour FILE       play a script, then end; the exit code tells whether it passed\n"
@@ -49,8 +54,17 @@ constexpr char help[] =
     "  --content FOLDER  take another content folder\n"
     "  --data FOLDER     keep what the player chose in another folder than the usual one\n";
 
+/// One server does everything: sign-in, game and content.
+void UseServer(const std::string& address) {
+    GameConfig::Set("server", "Server," + address);
+    GameConfig::Set("cdn", "http" + address.substr(std::min<std::size_t>(address.find(':'), address.size())) + "/");
+    GameConfig::Set("deploy", "dev");
+}
+
 bool Read(int argc, char** argv, Options& options) {
-    constexpr option known[] = {{"headless", no_argument, nullptr, 'h'},
+    constexpr option known[] = {{"server", required_argument, nullptr, 'a'},
+                                {"lang", required_argument, nullptr, 'l'},
+                                {"headless", no_argument, nullptr, 'h'},
                                 {"frames", required_argument, nullptr, 'f'},
                                 {"tour", required_argument, nullptr, 't'},
                                 {"gallery", required_argument, nullptr, 'g'},
@@ -62,6 +76,8 @@ bool Read(int argc, char** argv, Options& options) {
     for (int found; (found = getopt_long(argc, argv, "", known, nullptr)) != -1;) {
         const std::string value = optarg ? optarg : "";
         switch (found) {
+            case 'a': UseServer(value); break;
+            case 'l': GameConfig::Set("lang", value); break;
             case 'h': options.isHeadless = true; break;
             case 'f': options.frames = std::atoi(optarg); break;
             case 't': options.tour = value; break;
@@ -78,26 +94,23 @@ bool Read(int argc, char** argv, Options& options) {
 /// The window, or the picture that a headless tour asks for.
 class Screen {
 public:
-    explicit Screen(bool isWindow) {
+    explicit Screen(bool isWindow) : isWindow(isWindow) {
         if (isWindow) canvas = std::make_unique<engine::Canvas>("Game", 1280, 720, true);
     }
 
     void ReadInput(engine::Input& input) {
-        if (!canvas) return;
+        if (!isWindow) return;
         if (!canvas->ReadInput(input)) engine::Quit();
         engine::SetScreenSize(canvas->Size());
     }
 
     engine::Canvas* TheCanvas() const { return canvas.get(); }
 
-    void Draw() {
-        if (!canvas) return;
-        canvas->Clear(Theme::background);
-        if (const auto camera = engine::MainCamera()) engine::PaintScene(*canvas, *camera);
-        for (const auto& camera : engine::TheWorld().Scene().GetAllBelow<UICamera>()) camera->Draw(*canvas);
+    void DrawWindow() {
+        if (isWindow) Draw();
     }
     void Present() {
-        if (canvas) canvas->Present();
+        if (isWindow) canvas->Present();
     }
 
     bool SavePicture(const std::filesystem::path& file) {
@@ -107,6 +120,13 @@ public:
     }
 
 private:
+    void Draw() {
+        canvas->Clear(Theme::background);
+        if (const auto camera = engine::MainCamera()) engine::PaintScene(*canvas, *camera);
+        for (const auto& camera : engine::TheWorld().Scene().GetAllBelow<UICamera>()) camera->Draw(*canvas);
+    }
+
+    const bool isWindow;
     std::unique_ptr<engine::Canvas> canvas;
 };
 
@@ -120,6 +140,9 @@ int Run(const Options& options) {
     engine::RegisterEngine();
     RegisterToolkit();
     RegisterCore();
+    RegisterActors();
+    RegisterFramework();
+    RegisterScreens();
     RegisterStartup();
 
     world.At(engine::Phase::Inbox, net::HandleArrivals);
@@ -127,7 +150,7 @@ int Run(const Options& options) {
     world.At(engine::Phase::Tweens, RunTweens);
     world.At(engine::Phase::Drawing, [&] {
         PlaceAll();
-        screen.Draw();
+        screen.DrawWindow();
         engine::Gui::Use(screen.TheCanvas(), input);
     });
     world.At(engine::Phase::Present, [&] { screen.Present(); });

@@ -8,6 +8,7 @@
 #include "engine/Camera.h"
 #include "engine/Collider.h"
 #include "engine/Log.h"
+#include "engine/Preferences.h"
 #include "engine/World.h"
 #include "toolkit/Markup.h"
 #include "toolkit/UICamera.h"
@@ -133,6 +134,10 @@ bool Tour::Try(const Step& step) {
         }
         return isEventHere;
     }
+    if (command == "trouble") {
+        std::ofstream(engine::Preferences::Folder() / "trouble.txt") << step.Word(0);
+        return true;
+    }
     if (command == "open") return bool(ShowLayout(step.Word(0)));
     if (command == "picture") return savePicture(step.Word(0));
     if (command == "print") {
@@ -169,8 +174,9 @@ bool Tour::Touch(const std::string& screen, const std::string& name) {
     const Ref<Node> node = FindIn(screen, name);
     const Ref<UICamera> camera = node ? UICamera::ForLayer(node->layer) : nullptr;
     if (!camera) return false;
-    finger = camera->PlaceOf(*node);
-    if (HitNode(finger) != node) return false;
+    // Not before it has found its place on the screen.
+    const engine::Vector2 before = std::exchange(finger, camera->PlaceOf(*node));
+    if (before != finger || HitNode(finger) != node) return false;
     input->Press(0, finger);
     return true;
 }

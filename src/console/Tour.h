@@ -10,6 +10,7 @@
 //     walk X Z                    taps the ground there
 //     check SCREEN NODE = TEXT    until the first label there reads so
 //     gone SCREEN NODE            until it isn't shown any more
+//     trouble WORD                what the local server does wrong from now on; "none" ends it
 //     open SCREEN                 shows a layout without its code
 //     picture FILE                saves what the window shows
 //     print                       what is on the screen

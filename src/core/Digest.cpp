@@ -14,11 +14,16 @@ std::string Md5(std::string_view sMessage, int stype) {
         if (letter > 255) throw std::overflow_error("a letter of the text is no byte");
         bytes += char(letter);
     }
+    const std::string hex = Md5OfBytes(bytes);
+    return stype == 32 ? hex : hex.substr(8, 16);
+}
+
+std::string Md5OfBytes(std::string_view bytes) {
     unsigned char digest[16];
     EVP_Digest(bytes.data(), bytes.size(), digest, nullptr, EVP_md5(), nullptr);
     std::string hex;
     for (const unsigned char byte : digest) hex += fmt::format("{:02x}", byte);
-    return stype == 32 ? hex : hex.substr(8, 16);
+    return hex;
 }
 
 double MathEvaluate(std::string_view expression) {

@@ -7,6 +7,7 @@
 #include <optional>
 #include <stdexcept>
 
+#include "core/Sdk.h"
 #include "core/typeParser.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
@@ -161,6 +162,7 @@ Deployment GetDeployment() { return deployment; }
 ESdk GetSdk() { return eSdk; }
 EPartnerID GetPartner() { return partnerID; }
 int GetFixedChannel() { return fixedChannel; }
+int GetChannel() { return eSdk == ESdk::QUICK ? ChannelSdkHelper::GetQkChannelType() : fixedChannel; }
 int GetGameId() { return gameId; }
 int GetChatLimit() { return iChatLmt; }
 int GetUIWaitDur() { return iUIWaitDur; }

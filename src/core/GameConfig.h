@@ -62,6 +62,8 @@ Deployment GetDeployment();
 ESdk GetSdk();
 EPartnerID GetPartner();
 int GetFixedChannel();
+/// What the aggregator says, when it signs the player in; otherwise the fixed one.
+int GetChannel();
 int GetGameId();
 int GetChatLimit();
 int GetUIWaitDur();

@@ -1,10 +1,12 @@
 #include "core/Settings.h"
 
+#include <string>
+
 #include "engine/Preferences.h"
 
 namespace {
 
-void Store(const char* key, bool isOn) {
+void Store(const std::string& key, bool isOn) {
     engine::Preferences::SetInt(key, isOn);
     engine::Preferences::Save();
 }
@@ -15,3 +17,9 @@ bool Settings::SoundEfx() { return engine::Preferences::GetInt("SoundEfx", 1) !=
 void Settings::SetSoundEfx(bool isOn) { Store("SoundEfx", isOn); }
 bool Settings::Music() { return engine::Preferences::GetInt("Music", 1) != 0; }
 void Settings::SetMusic(bool isOn) { Store("Music", isOn); }
+bool Settings::HideOthers() { return engine::Preferences::GetInt("HideOthers", 0) != 0; }
+void Settings::SetHideOthers(bool isOn) { Store("HideOthers", isOn); }
+bool Settings::JoyStick(std::int64_t avatarID) {
+    return engine::Preferences::GetInt("JoyStick" + std::to_string(avatarID), 1) != 0;
+}
+void Settings::SetJoyStick(std::int64_t avatarID, bool isOn) { Store("JoyStick" + std::to_string(avatarID), isOn); }

@@ -1,8 +1,8 @@
 #include "core/UEventUpdater.h"
 
 #include "core/ApiDateTime.h"
-#include "core/CApplicationQuit.h"
 #include "core/EventListener.h"
+#include "engine/Application.h"
 #include "engine/World.h"
 
 namespace {
@@ -13,7 +13,7 @@ constexpr float heartBeatPeriod = 10;
 
 void UEventUpdater::Created() {
     engine::TheWorld().At(engine::Phase::Events, [updater = engine::Ref<UEventUpdater>(this)] {
-        if (updater && !CApplicationQuit::bQuited) EventListener::Instance().OnTick();
+        if (updater && !engine::IsQuitting()) EventListener::Instance().OnTick();
     });
 }
 

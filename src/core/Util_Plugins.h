@@ -1,15 +1,13 @@
-// The cover that keeps the player waiting. Whoever ends the wait only asks for its end; the cover sees to the rest.
+// The cover that keeps the player waiting.
 #pragma once
 
-namespace UI_CommonCover {
-
-inline bool bDestroying = true;        // its end was asked for
-inline bool bDontAutoDestroy = false;  // it stays until then, however long that takes
-
-}  // namespace UI_CommonCover
+#include <string>
 
 namespace Util_Plugins {
 
-inline void Util_WaitEnd() { UI_CommonCover::bDestroying = true; }
+/// Covers the screens, with that text. It goes by itself after ten seconds, unless it is held until its end is asked
+/// for.
+void Util_WaitBegin(const std::string& text, bool isHeld = false);
+void Util_WaitEnd();
 
 }  // namespace Util_Plugins

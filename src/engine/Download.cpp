@@ -73,19 +73,27 @@ struct Download::State {
     std::string error, bytes;  // of the thread until it is done, then of everybody
 };
 
-Download::Download(const std::string& address) : Download(address, {}) {}
+Download::Download(const std::string& address) : Download(address, {}, nullptr) {}
 
-Download::Download(const std::string& address, const std::string& hash) : state(std::make_shared<State>()) {
+Download::Download(const std::string& address, const std::string& hash, Check check) : state(std::make_shared<State>()) {
     static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
     if (ready != CURLE_OK) log::Error("there are no downloads: {}", curl_easy_strerror(ready));
     ++underWay;
     const std::filesystem::path kept = hash.empty() ? std::filesystem::path() : CacheFile(address, hash);
-    std::thread([state = state, address, kept] {
-        if (auto bytes = kept.empty() ? std::nullopt : ReadFile(kept)) {
+    std::thread([state = state, address, kept, hash, check] {
+        auto bytes = kept.empty() ? std::nullopt : ReadFile(kept);
+        if (bytes && check(*bytes, hash)) {
             state->bytes = std::move(*bytes);
         } else {
             state->error = Fetch(address, state->bytes);
-            if (state->error.empty() && !kept.empty()) Keep(kept, state->bytes);
+            if (state->error.empty() && !kept.empty()) {
+                if (check(state->bytes, hash)) {
+                    Keep(kept, state->bytes);
+                } else {
+                    state->error = "the file is damaged";
+                    state->bytes.clear();
+                }
+            }
         }
         state->isDone = true;
         --underWay;

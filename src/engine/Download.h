@@ -14,8 +14,11 @@ class Download {
 public:
     /// http and https only. Nothing is thrown: what goes wrong is told by Error.
     explicit Download(const std::string& address);
-    /// From the cache when the version with this hash lies there, else downloaded and kept.
-    Download(const std::string& address, const std::string& hash);
+    /// Whether the bytes are those that the hash was made of.
+    using Check = bool (*)(const std::string& bytes, const std::string& hash);
+    /// From the cache when the version with this hash lies there, else downloaded and kept. Bytes that don't pass the
+    /// check are an error, and never kept.
+    Download(const std::string& address, const std::string& hash, Check check);
 
     bool IsDone() const;
     /// Why there are no bytes, for people; empty when there are.

@@ -10,6 +10,7 @@
 namespace engine {
 namespace {
 
+constexpr float brightestLamps = 0.25f;  // what they add, however many there are
 constexpr float largestPart = 4;  // units; larger faces are cut, so that each part finds its place in the order
 const Vector3 sun = Vector3{0.4f, 0.85f, -0.35f}.Normalized();  // towards it
 
@@ -80,8 +81,8 @@ const Mesh& MeshOf(const std::string& shape) {
         return std::map<std::string, Mesh>{
             {"box", MakeBox()},
             {"sphere", Turned(ball, 8, true)},
-            {"cylinder", Turned({{0, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {0, 0.5f}}, 8, false)},
-            {"cone", Turned({{0, -0.5f}, {0.5f, -0.5f}, {0, 0.5f}}, 8, false)},
+            {"cylinder", Turned({{0, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {0, 0.5f}}, 12, false)},
+            {"cone", Turned({{0, -0.5f}, {0.5f, -0.5f}, {0, 0.5f}}, 12, false)},
             {"plane", plane}};
     }();
     const auto found = meshes.find(shape);
@@ -239,7 +240,8 @@ private:
             sum = {sum.r + lamp->color.r * strength, sum.g + lamp->color.g * strength, sum.b + lamp->color.b * strength,
                    0};
         }
-        return sum;
+        const float most = std::max({sum.r, sum.g, sum.b, brightestLamps});
+        return {sum.r / most * brightestLamps, sum.g / most * brightestLamps, sum.b / most * brightestLamps, 0};
     }
 
     /// Halves large triangles of bodies along their longest side.

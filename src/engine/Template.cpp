@@ -21,23 +21,56 @@ std::unordered_map<std::string, const ComponentType*>& Attributes() {
 }
 
 constexpr int mostRepeats = 1000;
+constexpr int deepestPart = 10;
+
+/// The text with the value of each {word}, or of {word=value} when the element has none.
+std::string Filled(std::string_view text, const pugi::xml_node& values) {
+    std::string filled;
+    while (true) {
+        const std::size_t start = text.find('{'), end = text.find('}', start);
+        filled += text.substr(0, start);
+        if (end == text.npos) return start == text.npos ? filled : filled.append(text.substr(start));
+        const std::string_view word = text.substr(start + 1, end - start - 1);
+        const std::size_t equals = std::min(word.find('='), word.size());
+        const pugi::xml_attribute value = values.attribute(std::string(word.substr(0, equals)).c_str());
+        filled += value ? value.value() : word.substr(std::min(equals + 1, word.size()));
+        text.remove_prefix(end + 1);
+    }
+}
+
+void Fill(pugi::xml_node element, const pugi::xml_node& values) {
+    for (pugi::xml_attribute attribute : element.attributes()) {
+        const std::string_view text = attribute.value();
+        if (text.find('{') != text.npos) attribute.set_value(Filled(text, values).c_str());
+    }
+    for (const pugi::xml_node& child : element.children()) Fill(child, values);
+}
 
 class TemplateReader {
 public:
-    TemplateReader(std::string file, std::string text) : file(std::move(file)), text(std::move(text)) {}
+    TemplateReader(std::string file, std::string text, int partDepth = 0)
+        : file(std::move(file)), text(std::move(text)), partDepth(partDepth) {}
 
     Ref<Node> Read(const std::string& name, Node& parent) {
+        const Ref<Node> root = TheWorld().CreateNode(name, parent);
+        if (ReadInto(*root, {})) return root;
+        Destroy(root);
+        return {};
+    }
+
+    /// False when the text is no XML. The words in braces stand for the attributes of `given`.
+    bool ReadInto(Node& root, const pugi::xml_node& given) {
         pugi::xml_document document;
         const pugi::xml_parse_result result = document.load_buffer(text.data(), text.size());
         if (!result) {
             Complain(result.offset, result.description());
-            return {};
+            return false;
         }
-        Node& root = TheWorld().CreateNode(name, parent);
+        if (given) Fill(document, given);
         ReadNode(document.document_element(), root);
         // References need the whole tree, so values come last.
         for (const Value& value : values) ReadField(value);
-        return root;
+        return true;
     }
 
 private:
@@ -49,6 +82,7 @@ private:
     };
 
     void ReadNode(const pugi::xml_node& element, Node& node) {
+        if (std::string_view(element.name()) == "use") return ReadPart(element, node);
         const auto kind = Elements().find(element.name());
         if (kind == Elements().end()) {
             Complain(element.offset_debug(), fmt::format("unknown element <{}>", element.name()));
@@ -65,6 +99,20 @@ private:
             }
             AddValue(element, attribute, components);
         }
+        ReadChildren(element, node);
+    }
+
+    /// What the other file holds, and then what this one adds.
+    void ReadPart(const pugi::xml_node& use, Node& node) {
+        const auto from = ContentFile(use.attribute("part").value(), {".xml"});
+        auto part = from && partDepth < deepestPart ? ReadFile(*from) : std::nullopt;
+        if (!part) return ComplainOf(use, use.attribute("part"));
+        TemplateReader(from->string(), std::move(*part), partDepth + 1).ReadInto(node, use);
+        for (const pugi::xml_attribute& attribute : use.attributes()) SetOwnValue(node, attribute);
+        ReadChildren(use, node);
+    }
+
+    void ReadChildren(const pugi::xml_node& element, Node& node) {
         for (const pugi::xml_node& child : element.children()) {
             if (child.type() != pugi::node_element) continue;
             if (const ComponentType* type = FindComponentType(child.name())) {
@@ -130,6 +178,7 @@ private:
     }
 
     std::string file, text;
+    int partDepth;  // how many files stand around this one
     std::vector<Value> values;
 };
 

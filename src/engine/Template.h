@@ -7,6 +7,13 @@
 //
 // repeat="3" on a child makes three of it, named NAME1 to NAME3.
 //
+// What several templates share stands in a file of its own:
+//
+//     <use part="Prefabs/UI/Parts/Window" title="shop" width="900">…</use>
+//
+// stands for the root of that file, where {title} is "shop", {height=600} is 600 since nothing else was said, and to
+// which the children of <use> are added.
+//
 // A mistake costs what it stands in, with one line that names file and line; the rest of the tree is made.
 #pragma once
 

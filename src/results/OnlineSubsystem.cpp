@@ -1,5 +1,6 @@
 #include "results/OnlineSubsystem.h"
 
+#include "core/Level_Change.h"
 #include "core/UEventUpdater.h"
 #include "net/AClientApis.h"
 #include "net/Connection.h"
@@ -16,4 +17,11 @@ void OnlineSubsystem::Init() {
         if (ALoginClient::isConnected()) AClientApis::LoginHeartBeatRequest();
         if (AGameClient::isConnected()) AClientApis::GameServerHeartBeat();
     };
+}
+
+void OnlineSubsystem::Relogin() {
+    s_bNeedTip = false;
+    if (ALoginClient::isConnected()) ALoginClient::Disconnect();
+    if (AGameClient::isConnected()) AGameClient::Disconnect();
+    Level_Change::LevelGo(LevelCtrl::sceneInit);
 }

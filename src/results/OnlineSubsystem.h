@@ -22,6 +22,9 @@ AvatarCell* FindAvatar(std::int64_t avatarID);
 /// Whether the loss of the game server is told. Who closes the connection himself clears it for that one time.
 inline bool s_bNeedTip = true;
 
+/// Leaves the servers and goes back to the first screen, to sign in anew.
+void Relogin();
+
 /// Before the last change.
 inline int preFightPower = 0, preLevel = 0;
 

@@ -1,13 +1,11 @@
 // Connections, sign-in, servers and the avatars of the account.
-#include <nlohmann/json.hpp>
-
 #include "core/DataManager.h"
 #include "core/EventDefs.h"
 #include "core/Events.h"
+#include "core/JsonHelper.h"
 #include "core/MonoInstancePool.h"
 #include "core/UEventUpdater.h"
 #include "core/Util_Plugins.h"
-#include "core/typeParser.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "protocol/login.h"
@@ -112,7 +110,6 @@ void TakeAvatarList(const GCAvatarListNotifyData& list) {
         return;
     }
     Util_WaitEnd();
-    UI_CommonCover::bDontAutoDestroy = false;
     OnlineSubsystem::avatarList = list.avatarList;
     Raise(EventDefs::ReceiveAvatarListEvent, list.avatarList);
 }
@@ -154,16 +151,8 @@ void TakeAvatarInfo(const GCUpdateAvatarInfoInform& inform) {
 }
 
 void TakeBinding(const GCBindAccountResult& result) {
-    // {"fbid": "123"}
-    const auto values = nlohmann::json::parse(result.sParam, nullptr, false);
-    if (result.eResult != GCBindAccountResult::EResult::Success) {
-        DataManager::FbId = 0;
-    } else if (values.is_object() && values.contains("fbid")) {
-        const nlohmann::json& id = values["fbid"];
-        DataManager::FbId = id.is_string()           ? typeParser::Int64Parse(id.get<std::string>(), DataManager::FbId)
-                            : id.is_number_integer() ? id.get<std::int64_t>()
-                                                     : DataManager::FbId;
-    }
+    const bool isBound = result.eResult == GCBindAccountResult::EResult::Success;
+    DataManager::FbId = isBound ? JsonHelper::GetInt64(result.sParam, "fbid", DataManager::FbId) : 0;
 }
 
 }  // namespace

@@ -1,35 +1,257 @@
 #include "startup/Game.h"
 
+#include "core/DataManager.h"
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
 #include "core/InitValueDefs.h"
+#include "core/Level_Change.h"
 #include "core/MonoInstancePool.h"
 #include "core/UEventUpdater.h"
+#include "core/Util_Plugins.h"
+#include "core/WordFilter.h"
+#include "core/typeParser.h"
 #include "data/Texts.h"
+#include "engine/Application.h"
+#include "engine/Download.h"
+#include "engine/Gui.h"
 #include "engine/Layers.h"
+#include "engine/Log.h"
+#include "engine/Physics.h"
+#include "engine/World.h"
+#include "model/AAvatarClient.h"
+#include "model/MissionText.h"
+#include "net/AClientApis.h"
+#include "net/Connection.h"
 #include "results/OnlineSubsystem.h"
+#include "results/PendingReceipts.h"
+#include "scene/Data_SceneObjs.h"
+#include "startup/AccountText.h"
+#include "startup/LevelCtrl.h"
 #include "tables/TemplateManager.h"
 #include "toolkit/UIWidget.h"
-#include "ui/framework/UI_Base.h"
+#include "ui/framework/Covers.h"
+#include "ui/framework/GUIMessageBox.h"
+#include "ui/framework/UI_SystemNotice.h"
+#include "ui/framework/UI_SystemTip.h"
+
+using engine::Ref;
+using GameConfig::ESdk;
+
+namespace {
+
+constexpr long long secondsOfDownloads = 150 * 86400;
+
+Ref<Game> theGame;
+
+const std::string Text(const std::string& key) { return TemplateLocalText::GetText(key); }
+
+/// The arguments are keys, too.
+std::string Text(const std::string& key, std::vector<std::string> arguments) {
+    for (std::string& argument : arguments) argument = Text(argument);
+    return FormatText(Text(key), arguments);
+}
+
+void Notice(const std::string& text) {
+    engine::log::Debug("tips:{}", text);
+    if (const Ref<UI_SystemNotice> notice = UI_SystemNotice::Instance()) notice->AddSystemNotice(text);
+}
+
+}  // namespace
+
+Ref<Game> Game::Instance() { return theGame; }
+void Game::Created() { theGame = *this; }
 
 void Game::FirstFrame() {
-    GameConfig::Init();
+    engine::SetDownloadCacheExpiry(secondsOfDownloads);
+    try {
+        GameConfig::Init();
+    } catch (const std::exception& error) {
+        fault = fmt::format("The game can't start: {}", error.what());
+        engine::log::Error("{}", fault);
+        return;
+    }
     InitValueDefs::Init();
     TemplateManager::LoadStartUpSet();
     UILabel::translate = TemplateLocalText::GetText;
+    switch (GameConfig::GetSdk()) {
+        case ESdk::QUICK: ChannelSdkHelper::Init(); break;
+        case ESdk::PONDRA: PondraHelper::Init(false); break;
+        case ESdk::KORVU: KorvuSdkHelper::Init(false); break;
+        default: break;
+    }
+    gameBegin();
+}
+
+void Game::gameBegin() {
     engine::KeepAcrossLoads(node);
-    engine::LoadScene("LV_Login_01");
+    engine::LoadScene(LevelCtrl::sceneInit);
     MonoInstancePool::getInstance<UEventUpdater>(true);
     OnlineSubsystem::Init();
+    const int others = engine::Layer("OtherPlayer");
+    engine::IgnoreLayers(engine::Layer("Player"), others, true);
+    engine::IgnoreLayers(others, others, true);
+
+    const auto listen = [&](const char* event, auto method) {
+        EventListener::Instance().RegistEventListener(event, BindEvent(*this, method));
+    };
+    listen(EventDefs::SystemTipEvent, &Game::SystemTipEventCb);
+    listen(EventDefs::CheckAvatarInfoEvent, &Game::CheckAvatarInfoCb);
+    listen(EventDefs::MissionProgressEvent, &Game::MissionProgressCb);
+    listen(EventDefs::ReturnToLoginSceneEvent, &Game::returnToLoginCb);
+    listen(EventDefs::FastBuyEvent, &Game::FastBuyEventCb);
+    listen(EventDefs::NoticeEvent, &Game::NoticeEventCB);
+    listen(EventDefs::MessageBoxEvent, &Game::MessageBoxEventCb);
+    listen(EventDefs::ServerSwitched, &Game::OnServerSwitch);
+    listen(EventDefs::SelectGameServer, &Game::OnSelectGameServer);
+    listen(EventDefs::GameServerConnected, &Game::OnGSConnected);
+    listen(EventDefs::ReceiveAvatarListEvent, &Game::OnAvatarList);
+    listen(EventDefs::PDUIEvent, &Game::OnPDUIEvent);
+    listen(EventDefs::UpdateOrderEvent, &Game::OnUpdateOrder);
+
+    FacebookHelper::Init();
+    const std::string reserved = GameConfig::Get("reserved");
+    std::vector<std::string> words;
+    for (const std::string_view word : typeParser::Split(reserved, ',')) words.emplace_back(word);
+    WordFilter::SetWords(std::move(words));
 }
 
 void Game::SceneLoaded() {
+    if (!Data_SceneObjs::Instance()) {
+        const Ref<engine::Node> data = engine::CreateNode("Data_Scene");
+        data->tag = "DataScene";
+        data->Add<Data_SceneObjs>();
+        data->Add<LevelController>();
+    }
     if (!UI_ParentObj::Instance()) {
-        const engine::Ref<engine::Node> root = engine::CreateNode("UIParent");
+        const Ref<engine::Node> root = engine::CreateNode("UIParent");
         root->layer = engine::Layer("GUI");
         root->localPosition = {1000, 1000, 1000};
         root->Add<UI_ParentObj>();
     }
-    TemplateManager::Instance().AttachExcel();
-    Factory_UI::CreateUI(E_UILOGIN);
+}
+
+void Game::PaintGui() {
+    if (!fault.empty()) engine::Gui::Label({40, 40, 1200, 40}, fault);
+}
+
+/// Only the aggregator's channels have something to say when the player leaves.
+void Game::PerFrame() {
+    if (GameConfig::GetSdk() != ESdk::QUICK || !engine::TheInput().WasPressed("Escape")) return;
+    if (ChannelSdkHelper::HasExitDialog()) return ChannelSdkHelper::Exit();
+    SystemTipEventCb(SystemTipEvent("QuitConfirm", {*this, &Game::DoQuit}));
+}
+
+void Game::DoQuit() { ChannelSdkHelper::Exit(); }
+
+void Game::SystemTipEventCb(const SystemTipEvent& tip) {
+    switch (tip.eTipType) {
+        case TIPTYPE::NORMAL:
+        case TIPTYPE::HideConfirm: {
+            // One that still waits for its answer asks something else from now on.
+            const std::string content = Text(tip.sTips, tip.sTipsArg);
+            Ref<UI_SystemTip> dialog = OpenScreen<UI_SystemTip>();
+            if (dialog) {
+                dialog->Ask(content, tip.confirmFunc, tip.cancelFunc);
+            } else {
+                dialog = UI_SystemTip::CreateTip(content, tip.confirmFunc, tip.cancelFunc);
+            }
+            if (dialog) dialog->OnHideConfirmBtn(tip.eTipType == TIPTYPE::HideConfirm);
+            break;
+        }
+        case TIPTYPE::CommonTip:
+            Notice(Text(tip.sTips, tip.sTipsArg));
+            if (tip.sTips == "notEnoughDiamond" && !UI_ParentObj::Instance()->GetUI(E_UIDiamondNotEnough)) {
+                Factory_UI::CreateUI(E_UIDiamondNotEnough);
+            }
+            break;
+        case TIPTYPE::SimpleText: Notice(tip.sTips); break;
+        case TIPTYPE::FightPowerTip:
+            if (const Ref<UI_SystemNotice> notice = UI_SystemNotice::Instance()) notice->ShowFightPower();
+            break;
+        case TIPTYPE::BAG: break;
+    }
+}
+
+void Game::CheckAvatarInfoCb(const GCCheckAvatarParamNotify& info) {
+    if (const Ref<engine::Node> screen = Factory_UI::CreateUI(E_UICHECKAVATARINFO)) screen->Send("Refresh", info);
+}
+
+void Game::MissionProgressCb(const std::shared_ptr<AMission>& mission) {
+    if (!mission->data() || mission->data()->missionType == EMissionType::daily) return;
+    const std::string progress = TemplateLocalText::Format("updateMissionProgress", mission->data()->missionName,
+                                                           StaticFuns::GetMissionDes(mission.get(), true));
+    Notice((mission->completed() ? Text("missionListCompleted") : "") + progress);
+}
+
+void Game::returnToLoginCb() { Level_Change::LevelGo(LevelCtrl::sceneInit); }
+
+void Game::FastBuyEventCb(const EventBase& event) {
+    Ref<engine::Node> screen = UI_ParentObj::Instance()->GetUI(E_UIFASTBUY);
+    if (!screen) screen = Factory_UI::CreateUI(E_UIFASTBUY);
+    if (screen) screen->Send("RefreshUIWithData", event.eventValue);
+}
+
+void Game::NoticeEventCB(const GCAnnouncementNotify& notify) {
+    AGameClient::myAvatar().chatManagerClient.OnAddChatCell(
+        {.eChannle = CGChatRequestData::EChannel::system,
+         .sContent = FormatText(Text(notify.content), notify.args)});
+}
+
+void Game::MessageBoxEventCb(const MessageBoxEvent& box) {
+    GUIMessageBox::Create(Text(box.content), box.mbType, box.yesCB, box.noCB);
+}
+
+void Game::OnServerSwitch(int serverID) {
+    if (serverID == DataManager::curServerID) return;
+    if (!DataManager::IsServerValid(serverID)) return Notice(Text("serverBreak"));
+    Util_Plugins::Util_WaitBegin(Text("connecting"));
+    AClientApis::SelectServerRequest(serverID);
+    DataManager::ChooseServer(serverID);
+}
+
+void Game::OnSelectGameServer() {
+    if (AGameClient::isConnected()) AGameClient::Disconnect();
+    const AClientApis::UserInfo& info = AClientApis::myUserInfo();
+    DataManager::curServerID = info.iSelectedGameServerID;
+    Util_Plugins::Util_WaitBegin(Text("connecting"));
+    AGameClient::OnConnect(info.sSelectedGameServerIP);
+}
+
+void Game::OnGSConnected(const std::string& sessionID) {
+    AClientApis::EnterGameServerRequest(int(GameConfig::GetPartner()), engine::DeviceId(), sessionID,
+                                        AccountText::ForGame());
+}
+
+/// The player has signed in, or changed the server.
+void Game::OnAvatarList() {
+    if (engine::TheWorld().SceneName() != LevelCtrl::login_scene) return;
+    for (const int done : {E_UILOGIN, E_UIALLServerList, E_UIAnnouncement, E_UICreateAvatar}) Factory_UI::CloseUI(done);
+    Factory_UI::CreateUI(OnlineSubsystem::avatarList.empty() ? E_UICreateAvatar : E_UIAvatarList);
+}
+
+void Game::OnPDUIEvent() { UUIWaiting::Close(); }
+void Game::OnUpdateOrder(const BillIdEvent& order) { PendingReceipts::Forget(order.billId); }
+
+void Game::LevelInitComplete() {
+    if (GameConfig::GetSdk() == ESdk::PONDRA) PondraHelper::Init(true);
+    if (GameConfig::GetSdk() == ESdk::KORVU) KorvuSdkHelper::Init(true);
+}
+
+void Game::QKSwitchAccount(const ChannelUser& user) {
+    if (user.uid.empty()) return engine::log::Debug("an account without an id is no account");
+    DataManager::QkUserInfo = user;
+    OnlineSubsystem::Relogin();
+}
+
+void Game::QKLogout() {
+    DataManager::QkUserInfo = {};
+    OnlineSubsystem::Relogin();
+}
+void Game::PDLogout() {
+    DataManager::PDUserInfo = {};
+    OnlineSubsystem::Relogin();
+}
+void Game::KVLogout() {
+    DataManager::KorvuUserInfo = {};
+    OnlineSubsystem::Relogin();
 }

@@ -2,10 +2,18 @@
 
 #include "engine/Declaration.h"
 #include "startup/Game.h"
+#include "startup/LevelInit.h"
+#include "startup/LevelLogin.h"
+#include "startup/UI_Announcement.h"
+#include "startup/UI_AvatarList.h"
+#include "startup/UI_CreateAvatar.h"
+#include "startup/UI_Loading.h"
 #include "startup/UI_Login.h"
 #include "startup/UI_ShowAllServerList.h"
 
 void RegisterStartup() {
     using engine::TypeOf;
-    engine::RegisterComponents({&TypeOf<Game>(), &TypeOf<UI_Login>(), &TypeOf<UI_ShowAllServerList>()});
+    engine::RegisterComponents({&TypeOf<Game>(), &TypeOf<LevelInit>(), &TypeOf<LevelLogin>(),
+                                &TypeOf<UI_Announcement>(), &TypeOf<UI_AvatarList>(), &TypeOf<UI_CreateAvatar>(),
+                                &TypeOf<UI_Loading>(), &TypeOf<UI_Login>(), &TypeOf<UI_ShowAllServerList>()});
 }

@@ -1,4 +1,4 @@
-// The list of game servers: twelve at a time, of which the player picks one.
+// The list of game servers: twelve on a page, of which the player picks one.
 #pragma once
 
 #include "core/DataManager.h"
@@ -9,5 +9,13 @@ public:
     void FirstFrame() override;
 
 private:
-    void SelectServerClick(int index);
+    void OnBtnGroup(int page);
+    void OnBtnRecent();
+    void OnBtnNext();
+    void SelectServerClick(int cell);
+    void RefreshAllServer(std::vector<GameServerCell> servers);
+    void RefreshChoice();
+
+    std::vector<GameServerCell> shown;
+    static inline int curServerID = 0;  // the one that was picked, also when the list is opened again
 };

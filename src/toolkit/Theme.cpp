@@ -45,7 +45,7 @@ constexpr Frame frames[] = {
     {"thumb", "aeb9cc", "7c889e", "e6ecf5", 0.5f},        {"round", "3d5c8c", "263b5e", "7fa3d8", 0.5f},
     {"state-green", "58c25c", "3a8f3e", "9be79e", 0.5f},  {"state-yellow", "e8bd3e", "a9841d", "f7e08f", 0.5f},
     {"state-red", "dd5147", "9b2f28", "f29a93", 0.5f},    {"state-gray", "7b828e", "555b65", "a9b0bb", 0.5f},
-    {"shade", "00000099", "00000099", "00000000", 0},     {"line", "4b566e", "4b566e", "00000000", 0},
+    {"backdrop", "33435f", "0f141f", "00000000", 0},      {"shade", "00000099", "00000099", "00000000", 0},     {"line", "4b566e", "4b566e", "00000000", 0},
 };
 
 /// A rectangle with rounded corners.

@@ -45,6 +45,6 @@ void RegisterToolkit() {
                                 &TypeOf<UICamera>(), &TypeOf<UIPlayTween>()});
     RegisterElements();
     // Attributes that bring a component with them.
-    engine::RegisterAttribute("anchor", TypeOf<UIAnchor>());
+    for (const char* name : {"anchor", "edge"}) engine::RegisterAttribute(name, TypeOf<UIAnchor>());
     for (const char* name : {"shows", "hides", "plays"}) engine::RegisterAttribute(name, TypeOf<UIReaction>());
 }

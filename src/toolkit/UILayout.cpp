@@ -120,12 +120,17 @@ void UITable::Place() {
 
 void UIAnchor::Declare(engine::Declaration& declare) {
     declare.Field("anchor", &UIAnchor::side);
+    declare.Field("edge", &UIAnchor::parentSide);
     declare.Field("offset", &UIAnchor::offset);
 }
 
 void UIAnchor::Place() {
-    const Vector2 half = engine::ScreenSize() * UICamera::UnitsPerPixel() / 2;
-    const auto has = [&](const char* word) { return side.find(word) != side.npos; };
+    Vector2 half = engine::ScreenSize() * UICamera::UnitsPerPixel() / 2;
+    const Ref<Node> parent = node.Parent();
+    const Ref<UIWidget> around = parent && !parentSide.empty() ? parent->Get<UIWidget>() : nullptr;
+    if (around) half = {around->width / 2, around->height / 2};
+    const std::string& where = parentSide.empty() ? side : parentSide;
+    const auto has = [&](const char* word) { return where.find(word) != where.npos; };
     const float x = has("left") ? -half.x : has("right") ? half.x : 0;
     const float y = has("bottom") ? -half.y : has("top") ? half.y : 0;
     node.localPosition.x = x + offset.x;

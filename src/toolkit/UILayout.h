@@ -53,12 +53,13 @@ protected:
     void Place() override;
 };
 
-/// Keeps the node at a corner, an edge or the middle of the window, or at an edge of its parent's widget.
+/// Keeps the node at a corner, an edge or the middle of the window, as `anchor` says, or of its parent, as `edge` does.
 class UIAnchor : public UIArrangement {
 public:
     static void Declare(engine::Declaration& declare);
 
-    std::string side = "center";  // such as "top left"
+    std::string side;        // such as "top left"
+    std::string parentSide;  // instead of that
     engine::Vector2 offset;
 
 protected:

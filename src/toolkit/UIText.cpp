@@ -87,7 +87,8 @@ void UIInput::Show() const {
     const Ref<UILabel> shown = Label();
     if (!shown) return;
     const bool isWriting = selected == *this;
-    shown->text = value.empty() && !isWriting ? prompt : isPassword ? std::string(CountLetters(value), '*') : value;
+    const std::string hint = UILabel::translate ? UILabel::translate(prompt) : prompt;
+    shown->text = value.empty() && !isWriting ? hint : isPassword ? std::string(CountLetters(value), '*') : value;
     shown->shade.a = value.empty() && !isWriting ? 0.5f : 1;
     if (isWriting && std::fmod(engine::Time().realTime, 1.0) < 0.6) shown->text += "|";
 }

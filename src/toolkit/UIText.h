@@ -18,7 +18,7 @@ public:
     static void Declare(engine::Declaration& declare);
 
     engine::Ref<UILabel> label;  // shows the text; the first one below
-    std::string prompt;          // shown while there is none
+    std::string prompt;          // a text or the key of one, shown while nothing is written
     int characterLimit = 0;      // 0: none
     bool isPassword = false;
     std::vector<engine::Binding<>> onChange, onSubmit;

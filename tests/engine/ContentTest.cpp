@@ -83,6 +83,28 @@ TEST_F(ContentFiles, AMistakeIsToldWithFileAndLineAndCostsOnlyItself) {
     EXPECT_EQ(log.Lines().size(), 5u);
 }
 
+TEST_F(ContentFiles, WhatTemplatesShareStandsInAFileOfItsOwn) {
+    const LogCapture log;
+    Write("post.xml", "<lamp power='{power=3}' color='{glass}'><node name='foot {name}'/></lamp>");
+    Write("loop.xml", "<use part='loop'/>");
+    Write("street.xml", R"(<node>
+        <use part="post" name="first" glass="ff0000" position="1 0 0"><lamp name="sign"/></use>
+        <use part="post" name="second" glass="00ff00" power="5"/>
+        <use part="nothing" name="third"/>
+        <use part="loop" name="fourth"/>
+    </node>)");
+    const Ref<Node> street = Instantiate(LoadTemplate("street"));
+    const Ref<Node> first = street->At("first"), second = street->At("second");
+    EXPECT_EQ(first->Get<Lamp>()->power, 3);
+    EXPECT_EQ(first->Get<Lamp>()->color, (Color{1, 0, 0, 1}));
+    EXPECT_EQ(first->localPosition.x, 1);
+    EXPECT_TRUE(first->At("foot first"));
+    EXPECT_TRUE(first->At("sign")->Get<Lamp>());
+    EXPECT_EQ(second->Get<Lamp>()->power, 5);
+    EXPECT_TRUE(log.Has("street.xml:4: <use> can't have part=\"nothing\""));
+    EXPECT_TRUE(log.Has("loop.xml:1: <use> can't have part=\"loop\""));
+}
+
 TEST_F(ContentFiles, PathsStayInsideTheContentFolder) {
     Write("conf.txt", "lang = enus");
     EXPECT_EQ(ContentText("conf"), "lang = enus");

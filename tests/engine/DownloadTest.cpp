@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 #include <thread>
 
 #include "engine/Preferences.h"
@@ -67,27 +68,34 @@ protected:
         std::filesystem::path(testing::TempDir()) / ("cache" + std::to_string(getpid()));
 };
 
+bool IsTables(const std::string& bytes, const std::string&) { return bytes == "tables"; }
+
 TEST_F(Downloads, AVersionIsFetchedOnceAndKeptUntilItExpires) {
     OneTextServer server("HTTP/1.0 200 OK\r\nContent-Length: 6\r\n\r\ntables");
     EXPECT_EQ(Finished(Download(server.Address())).Bytes(), "tables");
-    for (int i = 0; i < 2; ++i) EXPECT_EQ(Finished(Download(server.Address(), "v1")).Bytes(), "tables");
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(Finished(Download(server.Address(), "v1", IsTables)).Bytes(), "tables");
     EXPECT_EQ(server.requests, 2);
-    Finished(Download(server.Address(), "../v2"));
+    Finished(Download(server.Address(), "../v2", IsTables));
     EXPECT_EQ(server.requests, 3);
     engine::SetDownloadCacheExpiry(1000);
-    Finished(Download(server.Address(), "v1"));
+    Finished(Download(server.Address(), "v1", IsTables));
     EXPECT_EQ(server.requests, 3);
     engine::SetDownloadCacheExpiry(-1000);
-    Finished(Download(server.Address(), "v1"));
+    Finished(Download(server.Address(), "v1", IsTables));
     EXPECT_EQ(server.requests, 4);
+    // What was damaged in the cache is fetched again.
+    for (const auto& file : std::filesystem::directory_iterator(folder / "downloads")) std::ofstream(file.path()) << "?";
+    EXPECT_EQ(Finished(Download(server.Address(), "v1", IsTables)).Bytes(), "tables");
+    EXPECT_EQ(server.requests, 5);
 }
 
 TEST_F(Downloads, WhatGoesWrongIsToldInsteadOfBytes) {
     OneTextServer missing("HTTP/1.0 404 Not Found\r\n\r\nno such file");
+    OneTextServer damaged("HTTP/1.0 200 OK\r\nContent-Length: 6\r\n\r\ntabels");
     OneTextServer torn("HTTP/1.0 200 OK\r\nContent-Length: 100\r\n\r\nhalf");
-    for (const std::string& address : {missing.Address(), torn.Address(), std::string("http://127.0.0.1:1/"),
+    for (const std::string& address : {missing.Address(), damaged.Address(), torn.Address(), std::string("http://127.0.0.1:1/"),
                                        std::string("file:///etc/passwd"), std::string()}) {
-        const Download download = Finished(Download(address, "v1"));
+        const Download download = Finished(Download(address, "v1", IsTables));
         EXPECT_FALSE(download.Error().empty()) << address;
         EXPECT_TRUE(download.Bytes().empty()) << address;
     }

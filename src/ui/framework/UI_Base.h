@@ -14,24 +14,36 @@
 #include "engine/Node.h"
 #include "toolkit/UIEvents.h"
 
-class UI_Base : public engine::Behaviour {
-public:
-    int UITage = 0;  // the kind of screen
-
-    void OnCloseUI();
-
+/// What screens share with their pages, which have code of their own.
+class UI_Page : public engine::Behaviour {
 protected:
     /// Screens go on while a fight's clock is slowed.
     bool CallsOnRealTime() const override { return true; }
 
-    /// The first active node of that name in the screen. One that the layout lacks is reported once.
+    /// The first node of that name from here down, an active one if there is any. One that the layout lacks is reported
+    /// once.
     engine::Ref<engine::Node> Find(std::string_view name) const;
+    /// The first component of that class there.
+    template <class T>
+    engine::Ref<T> Find(std::string_view name) const {
+        const engine::Ref<engine::Node> found = Find(name);
+        return found ? found->GetBelow<T>(true) : nullptr;
+    }
 
     /// The function takes the values, then the clicked node if it wants it. Every binding adds one more.
     template <class U, class R, class... P, class... Values>
     void OnClick(std::string_view name, R (U::*method)(P...), Values... values) {
-        if (const engine::Ref<engine::Node> button = Find(name)) {
-            button->Add<UIButtonMessage>()->message = ClickBinding(static_cast<U&>(*this), method, values...);
+        if (const engine::Ref<engine::Node> button = Find(name)) OnClick(*button, method, values...);
+    }
+    template <class U, class R, class... P, class... Values>
+    void OnClick(engine::Node& button, R (U::*method)(P...), Values... values) {
+        button.Add<UIButtonMessage>()->message = ClickBinding(static_cast<U&>(*this), method, values...);
+    }
+    /// A toggle, a text field, a slider or a list there was changed.
+    template <class Widget, class U, class R>
+    void OnChange(std::string_view name, R (U::*method)()) {
+        if (const engine::Ref<Widget> widget = Find<Widget>(name)) {
+            widget->onChange.emplace_back(static_cast<U&>(*this), method);
         }
     }
 
@@ -41,7 +53,23 @@ protected:
         EventListener::Instance().RegistEventListener(eventName, BindEvent(static_cast<U&>(*this), method));
     }
 
+    /// In the first label there.
     void SetText(std::string_view name, std::string text) const;
+    void Show(std::string_view name, bool isShown = true) const;
+    void Hide(std::string_view name) const { Show(name, false); }
+};
+
+class UI_Base : public UI_Page {
+public:
+    int UITage = 0;  // the kind of screen
+
+    void OnCloseUI();
+
+    /// Puts the screen above all others of that priority, and those above all of lower ones.
+    void SetPriority(int priority);
+
+private:
+    int priority = 1;
 };
 
 /// On the root of all screens, "UIParent".
@@ -54,3 +82,10 @@ public:
     /// The open screen of that kind, also a hidden one.
     engine::Ref<engine::Node> GetUI(int kind) const;
 };
+
+/// The code of the open screen of that class, if there is one.
+template <class Screen>
+engine::Ref<Screen> OpenScreen() {
+    const engine::Ref<UI_ParentObj> root = UI_ParentObj::Instance();
+    return root ? root->node.GetBelow<Screen>(true) : nullptr;
+}

@@ -1,0 +1,50 @@
+#include "ContentSite.h"
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "Trouble.h"
+#include "core/Digest.h"
+#include "core/GameConfig.h"
+#include "engine/Content.h"
+
+namespace {
+
+std::string Bundle() {
+    nlohmann::ordered_json texts;
+    std::string names;
+    const auto folder = engine::ContentFile("Configs/LocalText", {".txt"}).value().parent_path();
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        const std::string name = file.path().stem();
+        names += name + "\n";
+        texts[name] = engine::ReadFile(file.path()).value_or("");
+    }
+    texts["Alltxts"] = names;
+    return texts.dump();
+}
+
+}  // namespace
+
+void ContentSite::Open(std::string signIn) {
+    address = std::move(signIn);
+    bundle = Bundle();
+    announcement = engine::ContentText("announce").value_or("");
+}
+
+std::optional<std::string> ContentSite::Get(std::string_view path) const {
+    if (path.ends_with("/conf.txt")) {
+        return fmt::format("version = {}\nstate = {}\ntips = {}\nserver = Greenwood,{}\nguest = 1\n",
+                           Trouble::Is("version") ? "99.0.0" : GameConfig::GetClientVersion(),
+                           int(Trouble::Is("maintenance")), "The servers get new shoes. Back in a minute!", address);
+    }
+    if (path.ends_with("/announce.txt")) return announcement;
+    if (path.ends_with("/assets/tables.abd")) return Trouble::Is("bundle") ? bundle.substr(100) : bundle;
+    if (path.ends_with("/assets/tables.abd.manifest")) {
+        // In the form in which the engine's tools wrote it.
+        const std::string hash = Trouble::Is("hash") ? "none" : Md5OfBytes(bundle);
+        return fmt::format("ManifestFileVersion: 0\nCRC: 0\nHashes:\n  AssetFileHash:\n    serializedVersion: 2\n    "
+                           "Hash: {}\nHashAppended: 0\nClassTypes: []\nAssets: []\nDependencies: []\n",
+                           hash);
+    }
+    return {};
+}

@@ -1,0 +1,19 @@
+// The files that a client fetches before and while it signs in: the newest settings, all tables in one bundle with its
+// manifest, and the announcement.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+class ContentSite {
+public:
+    /// `address` is where the client signs in.
+    void Open(std::string address);
+
+    /// The file at a path such as "/dev/android/v1.0.0/test/0/1/conf.txt"; nothing when there is none.
+    std::optional<std::string> Get(std::string_view path) const;
+
+private:
+    std::string address, bundle, announcement;
+};

@@ -1,0 +1,26 @@
+// What hangs over the heads of characters: names, life, marks. The plates are part of the screens, below all others.
+#pragma once
+
+#include <string>
+
+#include "engine/Node.h"
+
+/// Keeps a plate over the head of a body, and takes it away with the body.
+class Camera_NameFollow : public engine::Behaviour {
+public:
+    engine::Ref<engine::Node> FollowerTar;
+    float UpOffset = 0.5f;
+
+    void LateFrame() override;
+};
+
+namespace NamePlate {
+
+/// A copy of Prefabs/NamePanel/KIND over the body, that far above its head; nothing for a body without one.
+engine::Ref<engine::Node> CreateNameObj(const engine::Ref<engine::Node>& target, const std::string& kind,
+                                        float upOffset = 0.5f);
+
+/// Makes room for a wing below the plates, or takes it back.
+void FixNameHeadPos(const engine::Ref<engine::Node>& target, bool isRaised);
+
+}  // namespace NamePlate

@@ -1,0 +1,34 @@
+#include "actors/Profession_Base.h"
+
+#include "engine/World.h"
+
+using engine::Node;
+using engine::Ref;
+
+void Profession_Base::ShowWeapons(On where) {
+    if (occupation == Occupation::Wizard) return;
+    for (const Ref<Tag_Weapon>& weapon : node.GetAllBelow<Tag_Weapon>(true)) {
+        const On place = weapon->place == Tag_Weapon::Place::Back ? On::Back : weapon->IsSub() ? On::HandsSub : On::Hands;
+        weapon->node.SetActive(place == where);
+    }
+}
+
+void Profession_Base::ShowDirection(engine::Vector3 to) {
+    if (!Arrows) {
+        const Ref<Node> original = engine::LoadTemplate("Prefabs/Effect/monter_jineng/jiantou");
+        if (!original) return;
+        Arrows = Instantiate(original, node);
+        Arrows->localPosition = {};
+    }
+    Arrows->SetActive(true);
+    Arrows->GetOrAdd<::ShowDirection>()->aim = to;
+}
+
+void Profession_Base::HideDirection() {
+    if (Arrows) Arrows->SetActive(false);
+}
+
+void ShowDirection::PerFrame() {
+    if (const Ref<Node> player = engine::FirstTagged("Player")) aim.y = player->Position().y;
+    node.LookAt(aim);
+}

@@ -1,0 +1,69 @@
+#include "actors/ScreenLevel.h"
+
+#include "data/Maps.h"
+#include "engine/Layers.h"
+#include "engine/Preferences.h"
+#include "engine/Renderer.h"
+#include "engine/World.h"
+#include "model/AAvatarClient.h"
+
+using engine::Ref;
+
+namespace {
+
+constexpr int low = 100, normal = 101;
+
+int overriding = 0;
+
+std::string Key() { return std::to_string(AGameClient::myAvatar().AvatarID) + "GraphyLevel"; }
+
+void LightUp(engine::Node& lamp) {
+    const LevelMapStruct* const map = TemplateLevelMap::Instance().GetLevelMapByName(engine::TheWorld().SceneName());
+    const Ref<engine::Light> light = lamp.Get<engine::Light>();
+    if (!map || !light) return;
+    light->range = map->LightRange;
+    light->intensity = map->LightStren;
+    light->color = {float(map->R) / 255, float(map->G) / 255, float(map->B) / 255, 1};
+    light->mask = engine::LayerMask("Default") | engine::LayerMask("Player");
+}
+
+}  // namespace
+
+int StaticFuns::GetScreenLevel() {
+    if (overriding != 0) return overriding;
+    const int stored = engine::Preferences::GetInt(Key());
+    return stored != 0 ? stored : low;
+}
+
+void StaticFuns::SetScreenLevel(int level) {
+    engine::Preferences::SetInt(Key(), level);
+    engine::Preferences::Save();
+    ShowScreenLevel();
+}
+
+void StaticFuns::OverrideScreenLevel(int level) {
+    overriding = level;
+    ShowScreenLevel();
+}
+
+void StaticFuns::ShowScreenLevel() {
+    const Ref<engine::Node> player = engine::FirstTagged("Player");
+    if (!player) return;
+    const int level = GetScreenLevel();
+    if (const Ref<engine::Node> lamp = player->At("Point light")) {
+        lamp->SetActive(level != low);
+        if (level != low) LightUp(*lamp);
+    }
+    const auto material =
+        engine::LoadMaterial(level <= normal ? "Material/PlayerMaterialNormal" : "Material/PlayerMaterialLight");
+    for (const Ref<engine::Renderer>& part : player->GetAllBelow<engine::Renderer>()) {
+        if (part->isSkinned && part->node.tag != "Wing" && material) part->sharedMaterial = material;
+    }
+}
+
+void StaticFuns::SetParticlesMaxNum(engine::Node& effect) {
+    const int level = GetScreenLevel(), most = level == low ? 2 : level == normal ? 10 : 50;
+    for (const Ref<engine::ParticleSystem>& system : effect.GetAllBelow<engine::ParticleSystem>()) {
+        system->maxParticles = most;
+    }
+}

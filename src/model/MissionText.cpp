@@ -1,0 +1,47 @@
+#include "model/MissionText.h"
+
+#include "data/Levels.h"
+#include "data/Monsters.h"
+#include "data/Texts.h"
+#include "model/AEquip.h"
+#include "model/AMissionComponent.h"
+
+std::string StaticFuns::GetMissionDes(const AMission* mission, bool bColor) {
+    if (!mission || !mission->data()) return {};
+    const AMissionData& data = *mission->data();
+    const auto text = TemplateLocalText::GetText;
+    const auto format = [](const char* key, const auto&... arguments) {
+        return TemplateLocalText::Format(key, arguments...);
+    };
+    const int done = mission->GetIntParamValue(ParamNameDefs::Args0), target = data.targetNum;
+    const std::string progress = bColor ? fmt::format("[{}]{}/{}[-]", done < target ? "ff0000" : "00ff00", done, target)
+                                        : fmt::format("{}/{}", done, target);
+    switch (data.missionConditionType) {
+        using enum EMissionConditionType;
+        case talk: return text("talktonpc");
+        case killMonster: {
+            const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(data.levelID);
+            const auto* const monster = TemplateMonster::Instance().GetMonsterByID(data.targetID);
+            if (!level || !monster) return text("qu");
+            return text("qu") + level->levelASubLevelName + text("jisha") + monster->MonsterShowName + progress;
+        }
+        case DailyGoThroughLevel: {
+            const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(mission->GetTargetID());
+            return level ? format("goThroughLevel", level->levelASubLevelName, progress) : std::string();
+        }
+        case DailyLianJiNum: return format("jishutiaozhan", target);
+        case DailyKillMonster: return format("jikuiwaidi", target);
+        case DailyArena: return format("zhengmingshili", target, done);
+        case DailyStrengthEquip: return format("qianghuazuangbei", target, done);
+        case DailyStrengthSkill: return format("qianghuajineng", target, done);
+        case StrengthEquip: {
+            int quality = 1, level = 0;
+            AEquip::StrenthenCountsToStrenthenLevel(target, quality, level);
+            return format("strenEquipTo", text("quality" + std::to_string(quality)), level);
+        }
+        case StrengthSkill: return format("strenSkillTo", target, 0);
+        case MatchPvp: return format("dmatchPvp", target, 0);
+        case Answer: return format("danswer", target, 0);
+        default: return {};
+    }
+}

@@ -1,0 +1,15 @@
+#include "scene/Data_Body.h"
+
+#include "toolkit/UIControls.h"
+
+const char* NameOf(PARTY party) {
+    constexpr const char* names[] = {"Invalid", "Friend", "Enemy", "Party3", "Party4", "Party5", "Party6"};
+    return names[int(party)];
+}
+
+void Body_Base::BloodUpdate(float part) const {
+    const engine::Ref<UISlider> slider = SliderBloodObj ? SliderBloodObj->GetBelow<UISlider>() : nullptr;
+    if (!slider) return;
+    slider->SetValue(part);
+    if (const auto foreground = slider->node.At("Foreground")) foreground->SetActive(part != 0);
+}

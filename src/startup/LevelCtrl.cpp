@@ -1,0 +1,44 @@
+#include "startup/LevelCtrl.h"
+
+#include "core/Level_Change.h"
+#include "engine/Declaration.h"
+#include "engine/Log.h"
+#include "engine/World.h"
+#include "startup/UI_Loading.h"
+
+using namespace LevelCtrl;
+
+namespace {
+
+struct SceneKind {
+    std::string_view name;  // empty: any other
+    std::vector<const char*> controllers;
+    int frameRate = 0;  // 0: as before, and the loading screen stays until the scene takes it away itself
+};
+const SceneKind kinds[] = {
+    {sceneInit, {"LevelInit"}},
+    {login_scene, {"LevelLogin"}},
+    {main_city, {"Level_City"}, 45},
+    {pvp_level, {"Level_PvP"}, 35},
+    {pvp_realtime, {"Level_PvPRealTime"}, 60},
+    {pvp_tower, {"Level_PvPTower"}, 60},
+    {temp_scene, {}},
+    {"", {"Level_Duplicate", "AI_Manager"}, 45},
+};
+
+}  // namespace
+
+void LevelController::FirstFrame() {
+    const std::string scene = engine::TheWorld().SceneName();
+    const auto kind = std::ranges::find_if(kinds, [&](const SceneKind& k) { return k.name == scene || k.name.empty(); });
+    for (const char* name : kind->controllers) {
+        if (const engine::ComponentType* const type = engine::FindComponentType(name)) {
+            node.AddComponent(*type);
+        } else {
+            engine::log::Warning("the scene \"{}\" has no {} yet", scene, name);
+        }
+    }
+    if (kind->frameRate == 0) return;
+    engine::Time().targetFrameRate = kind->frameRate;
+    UI_Loading::Close();
+}

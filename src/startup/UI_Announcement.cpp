@@ -1,0 +1,22 @@
+#include "startup/UI_Announcement.h"
+
+#include "core/GameConfig.h"
+#include "engine/Download.h"
+#include "engine/Log.h"
+
+void UI_Announcement::FirstFrame() {
+    hadShow = true;
+    OnClick("closeBtn", &UI_Announcement::OnCloseUI);
+    StartRoutine(&UI_Announcement::LoadAnnouncement);
+}
+
+engine::Routine UI_Announcement::LoadAnnouncement() {
+    static std::string announce;  // fetched once
+    if (announce.empty()) {
+        const engine::Download download(GameConfig::GetCDNPath() + "announce.txt");
+        while (!download.IsDone()) co_await engine::NextFrame{};
+        if (!download.Error().empty()) engine::log::Info("no announcement: {}", download.Error());
+        announce = download.Bytes();
+    }
+    SetText("announcement", announce);
+}

@@ -1,0 +1,117 @@
+#include "startup/UI_AvatarList.h"
+
+#include "actors/ModelManager.h"
+#include "actors/Profession_Base.h"
+#include "core/Factory_UI.h"
+#include "core/Util_Plugins.h"
+#include "data/Texts.h"
+#include "engine/World.h"
+#include "results/AvatarRequests.h"
+#include "results/OnlineSubsystem.h"
+#include "startup/UI_Loading.h"
+#include "toolkit/UIControls.h"
+#include "toolkit/UIWidget.h"
+
+using engine::Node;
+using engine::Ref;
+
+namespace {
+
+constexpr std::size_t mostAvatars = 5;
+constexpr engine::Vector3 stand{0, 0, 4};  // of the model
+
+}  // namespace
+
+void UI_AvatarList::FirstFrame() {
+    OnClick("btnReturn", &UI_AvatarList::OnReturn);
+    OnClick("btnEnterGame", &UI_AvatarList::OnEnterGame);
+    OnClick("btnDelAvatar", &UI_AvatarList::OnDelete);
+    OnClick("btnCreateAvatar", &UI_AvatarList::OnCreate);
+    ListenForEntry();
+    Listen(EventDefs::RemoveAvatarEvent, &UI_AvatarList::OnDeleteAvatarCb);
+    Listen(EventDefs::SelectGameServer, &UI_AvatarList::OnSelectGameServer);
+    OnSelectGameServer();
+    if (const Ref<Node> models = engine::FindNode("CreateModelParent")) models->SetActive(false);
+
+    const Ref<Node> original = Find("avatarCell");
+    for (const AvatarCell& avatar : OnlineSubsystem::avatarList) {
+        const Ref<Node> cell = Instantiate(original, original->Parent());
+        const Ref<Node> content = cell->At("Content");
+        content->At("Label_name")->Get<UILabel>()->text = avatar.sNickName;
+        content->At("Label_LV")->Get<UILabel>()->text = std::to_string(avatar.avatarLevel);
+        content->At("Head")->Get<UISprite>()->spriteName =
+            TemplateLocalText::GetText(fmt::format("chead{}", avatar.iContentID));
+        OnClick(*cell, &UI_AvatarList::OnSelectAvatar, std::int64_t(avatar.iAvatarID));
+        dAvatarCell.emplace(avatar.iAvatarID, cell);
+    }
+    original->SetActive(false);
+
+    const bool isThere = OnlineSubsystem::FindAvatar(LastAvatar());
+    if (!OnlineSubsystem::avatarList.empty()) {
+        const std::int64_t first = isThere ? LastAvatar() : std::int64_t(OnlineSubsystem::avatarList.front().iAvatarID);
+        dAvatarCell.at(first)->Get<UIToggle>()->SetValue(true);
+        OnSelectAvatar(first);
+    }
+    UI_Loading::Close();
+    Util_Plugins::Util_WaitEnd();
+}
+
+void UI_AvatarList::Removed() {
+    engine::Destroy(curAvatarModel);
+    Util_Plugins::Util_WaitEnd();
+}
+
+void UI_AvatarList::OnSelectGameServer() {
+    SetText("labelServerName", AClientApis::myUserInfo().sSelectedGameServerName);
+}
+
+void UI_AvatarList::OnSelectAvatar(std::int64_t avatarID) {
+    const AvatarCell* const avatar = OnlineSubsystem::FindAvatar(avatarID);
+    if (!avatar) return;
+    curAvatarID = avatarID;
+    engine::Destroy(curAvatarModel);
+    curAvatarModel = ModelManager::CreatePeople(
+        {avatar->iContentID, avatar->avatarSuitID1, avatar->avatarSuitID2, avatar->avatarSuitID3});
+    if (!curAvatarModel) return;
+    curAvatarModel->SetPosition(stand);
+    curAvatarModel->Add<UISpinWithMouse>();
+    curAvatarModel->Get<Profession_Base>()->CityWeaponShow();
+}
+
+void UI_AvatarList::OnEnterGame() {
+    if (!OnlineSubsystem::FindAvatar(curAvatarID)) return;
+    OnlineSubsystem::s_bNeedTip = true;
+    SaveCurAvatar(curAvatarID);
+    Util_Plugins::Util_WaitBegin(TemplateLocalText::GetText("enteringGame"));
+    AClientApis::SelectAvatarRequest(curAvatarID);
+}
+
+void UI_AvatarList::OnDelete() {
+    const AvatarCell* const avatar = OnlineSubsystem::FindAvatar(curAvatarID);
+    if (!avatar) return;
+    EventListener::Instance().DispatchEvent(
+        SystemTipEvent("deleteAvatar", {*this, &UI_AvatarList::OnDeleteRequest}, {avatar->sNickName}));
+}
+
+void UI_AvatarList::OnDeleteRequest() { AClientApis::DeleteAvatarRequest(curAvatarID); }
+
+void UI_AvatarList::OnDeleteAvatarCb(std::int64_t avatarID) {
+    const auto cell = dAvatarCell.find(avatarID);
+    if (cell == dAvatarCell.end()) return;
+    cell->second->SetActive(false);
+    if (avatarID != curAvatarID) return;
+    engine::Destroy(curAvatarModel);
+    curAvatarID = 0;
+}
+
+void UI_AvatarList::OnCreate() {
+    if (OnlineSubsystem::avatarList.size() >= mostAvatars) return CommonTip("MaxAvatarNum");
+    OnCloseUI();
+    Factory_UI::CreateUI(E_UICreateAvatar);
+}
+
+void UI_AvatarList::OnReturn() {
+    OnlineSubsystem::s_bNeedTip = false;
+    OnCloseUI();
+    Factory_UI::CreateUI(E_UIALLServerList);
+}

@@ -1,0 +1,30 @@
+#include "startup/UI_Loading.h"
+
+#include "core/GameConfig.h"
+#include "data/Texts.h"
+#include "engine/World.h"
+#include "startup/Background.h"
+
+namespace {
+
+constexpr float longest = 10;  // seconds
+engine::Ref<UI_Loading> theScreen;
+
+}  // namespace
+
+void UI_Loading::Close() {
+    if (theScreen) theScreen->OnCloseUI();
+}
+
+void UI_Loading::Created() {
+    theScreen = *this;
+    const GameParam* const edition = TemplateGamesParams::Instance().GetGameParam(GameConfig::GetGameId());
+    if (edition) ShowBackground(Find<UITexture>("BG01"), edition->bgLoading);
+    Show("SpriteCircle", !edition || edition->loadCircle);
+}
+
+void UI_Loading::FirstFrame() {
+    const std::string tip = TemplateLoadingtips::Instance().GetRandomText();
+    if (!tip.empty()) SetText("Label_Tips", tip);
+    After(longest, &UI_Loading::OnCloseUI);
+}

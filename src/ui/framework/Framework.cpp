@@ -1,0 +1,17 @@
+#include "ui/framework/Framework.h"
+
+#include "ui/framework/Covers.h"
+#include "ui/framework/GUIMessageBox.h"
+#include "ui/framework/UI_CommonTip.h"
+#include "ui/framework/UI_SystemNotice.h"
+#include "ui/framework/UI_SystemTip.h"
+#include "ui/framework/UI_Update.h"
+#include "ui/framework/Widgets.h"
+
+void RegisterFramework() {
+    using engine::TypeOf;
+    engine::RegisterComponents({&TypeOf<GUIMessageBox>(), &TypeOf<LabelClickLink>(), &TypeOf<UIArrowBtnSleep>(),
+                                &TypeOf<UI_AutoBack>(), &TypeOf<UI_CommonCover>(), &TypeOf<UI_CommonTip>(),
+                                &TypeOf<UI_SystemNotice>(), &TypeOf<UI_SystemTip>(), &TypeOf<UI_Update>(),
+                                &TypeOf<UUIWaiting>()});
+}

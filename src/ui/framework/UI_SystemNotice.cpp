@@ -1,0 +1,101 @@
+#include "ui/framework/UI_SystemNotice.h"
+
+#include "core/Factory_UI.h"
+#include "data/Texts.h"
+#include "engine/World.h"
+#include "model/AAvatarClient.h"
+#include "results/OnlineSubsystem.h"
+#include "toolkit/UITweener.h"
+#include "toolkit/UIWidget.h"
+
+using engine::Ref;
+
+namespace {
+
+constexpr float secondsOfNotice = 5;
+constexpr double secondsOfFightPower = 2;
+
+}  // namespace
+
+Ref<UI_SystemNotice> UI_SystemNotice::Instance() {
+    if (const Ref<UI_SystemNotice> open = OpenScreen<UI_SystemNotice>()) return open;
+    const Ref<engine::Node> node = Factory_UI::CreateUI(E_UISYSTEMNOTICE);
+    return node ? node->Get<UI_SystemNotice>() : nullptr;
+}
+
+void UI_SystemNotice::FirstFrame() {
+    labels = Find("labels")->Children();
+    Show("powerSprite", isCounting);
+    Hide("spriteAnnounce");
+    Refresh();
+}
+
+void UI_SystemNotice::AddSystemNotice(const std::string& text) {
+    lNotices.push_back({text, secondsOfNotice});
+    Refresh();
+}
+
+void UI_SystemNotice::SetDelayShow(bool isDelayed) {
+    delayShow = isDelayed;
+    Refresh();
+}
+
+void UI_SystemNotice::Refresh() {
+    auto notice = lNotices.rbegin();
+    for (const Ref<engine::Node>& line : labels) {
+        const bool isShown = !delayShow && notice != lNotices.rend();
+        line->SetActive(isShown);
+        if (isShown) line->GetBelow<UILabel>()->text = "[00ff00]" + notice++->sNotice + "[-]";
+    }
+}
+
+void UI_SystemNotice::PerFrame() {
+    ScrollAnnouncement();
+    if (delayShow) return;
+    for (SystemNoticeCell& notice : lNotices) notice.fTime -= engine::Time().realDelta;
+    if (std::erase_if(lNotices, [](const SystemNoticeCell& notice) { return notice.fTime < 0; }) > 0) Refresh();
+    if (isCounting) CountFightPower();
+}
+
+void UI_SystemNotice::ShowFightPower() {
+    curFightPower = AGameClient::myAvatar().GetFightPower();
+    preFightPower = OnlineSubsystem::preFightPower;
+    fShowFightPowerDelta = 0;
+    isCounting = curFightPower != preFightPower;
+    Show("powerSprite", isCounting);
+    ShowPowerText();
+}
+
+void UI_SystemNotice::CountFightPower() {
+    const double minus = curFightPower - preFightPower;
+    if (std::abs(minus) > 1) {
+        preFightPower += minus / 8;
+    } else {
+        fShowFightPowerDelta += engine::Time().realDelta;
+        isCounting = fShowFightPowerDelta <= secondsOfFightPower;
+        Show("powerSprite", isCounting);
+    }
+    ShowPowerText();
+}
+
+void UI_SystemNotice::ShowPowerText() {
+    const int minus = int(curFightPower - preFightPower);
+    SetText("labelPower", fShowFightPowerDelta > 0
+                              ? fmt::format("{}", curFightPower)
+                              : fmt::format("{}{}{}[-]", int(preFightPower), minus >= 0 ? "[55ffff] +" : "[ff6666] ",
+                                            minus));
+}
+
+/// The next one comes when the one before has left at the left.
+void UI_SystemNotice::ScrollAnnouncement() {
+    const Ref<engine::Node> line = Find("labelAnnounce"), back = Find("spriteAnnounce");
+    const Ref<UILabel> label = line->Get<UILabel>();
+    const float end = line->localPosition.x - label->width / 2 + label->PrintedSize().x;
+    if (back->IsActive() && end >= -back->Get<UIWidget>()->width / 2) return;
+    const auto next = AGameClient::myAvatar().OnPopOneAnnouncement();
+    back->SetActive(next.has_value());
+    if (!next) return;
+    label->text = FormatText(TemplateLocalText::GetText(next->content), next->args);
+    line->Get<UITweener>()->ResetToBeginning();
+    line->Get<UITweener>()->PlayForward();
+}

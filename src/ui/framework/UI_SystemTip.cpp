@@ -1,0 +1,36 @@
+#include "ui/framework/UI_SystemTip.h"
+
+#include "core/EventDefs.h"
+#include "core/Factory_UI.h"
+#include "data/Texts.h"
+#include "ui/framework/Widgets.h"
+
+engine::Ref<UI_SystemTip> UI_SystemTip::CreateTip(const std::string& content, Function confirm, Function cancel,
+                                                  const char* leftBtn, const char* rightBtn) {
+    const engine::Ref<engine::Node> node = Factory_UI::CreateUI(E_UISYSTEMTIP);
+    const engine::Ref<UI_SystemTip> tip = node ? node->Get<UI_SystemTip>() : nullptr;
+    if (tip) tip->Ask(content, std::move(confirm), std::move(cancel), leftBtn, rightBtn);
+    return tip;
+}
+
+void UI_SystemTip::Ask(const std::string& content, Function confirm, Function cancel, const char* leftBtn,
+                       const char* rightBtn) {
+    confirmFunc = std::move(confirm);
+    cancelFunc = std::move(cancel);
+    SetText("Title", TemplateLocalText::GetText("tishi"));
+    SetText("Buttons_quip01", TemplateLocalText::GetText(leftBtn));
+    SetText("Buttons_quip02", TemplateLocalText::GetText(rightBtn));
+    OnHideConfirmBtn(false);
+    if (const auto label = Find("Content")) label->GetOrAdd<UI_Tooltip_Label>()->SetText(content);
+}
+
+void UI_SystemTip::FirstFrame() {
+    OnClick("Buttons_quip01", &UI_SystemTip::OnMakeSure);
+    OnClick("Buttons_quip02", &UI_SystemTip::OnCancel);
+    Listen(EventDefs::SytemTipOperationEvent, &UI_SystemTip::OnCloseUI);
+}
+
+void UI_SystemTip::Answer(const Function& function) {
+    OnCloseUI();
+    if (function) function.Call("dialog");
+}

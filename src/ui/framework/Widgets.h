@@ -1,0 +1,44 @@
+// Small parts that several screens put on their widgets.
+#pragma once
+
+#include "engine/Binding.h"
+#include "engine/Component.h"
+#include "engine/Declaration.h"
+#include "toolkit/UIEvents.h"
+
+/// A text that fades in while it shrinks to its size; an empty one fades out.
+class UI_Tooltip_Label : public engine::Behaviour {
+public:
+    void SetText(const std::string& text);
+    void PerFrame() override;
+
+private:
+    float mTarget = 0, mCurrent = 0;  // 1: shown
+};
+
+/// Tells which link of the label was tapped; the empty text beside all links.
+class LabelClickLink : public engine::Behaviour, public IClickable {
+public:
+    engine::Binding<const std::string&> delClick;
+    void OnClick() override;
+};
+
+/// A button that can't be pressed twice in a row.
+class UIArrowBtnSleep : public engine::Behaviour, public IClickable {
+public:
+    void OnClick() override;
+
+private:
+    void Wake();
+};
+
+/// A sprite that is as large as what the label says.
+class UI_AutoBack : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+    void FixBackSize();
+
+private:
+    engine::Ref<class UILabel> TargetLabel;
+    engine::Ref<class UISprite> TargetSprit;
+};

@@ -1,0 +1,10 @@
+#include "ui/screens/Screens.h"
+
+#include "engine/Declaration.h"
+#include "ui/screens/settings/UI_Account.h"
+#include "ui/screens/settings/UI_SystemSet.h"
+
+void RegisterScreens() {
+    using engine::TypeOf;
+    engine::RegisterComponents({&TypeOf<UI_Account>(), &TypeOf<UI_SystemSet>()});
+}

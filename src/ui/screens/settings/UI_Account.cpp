@@ -1,0 +1,69 @@
+#include "ui/screens/settings/UI_Account.h"
+
+#include "core/DataManager.h"
+#include "core/EventDefs.h"
+#include "core/GameConstants.h"
+#include "core/JsonHelper.h"
+#include "core/Util_Plugins.h"
+#include "data/Texts.h"
+#include "net/AClientApis.h"
+#include "results/OnlineSubsystem.h"
+#include "ui/framework/GUIMessageBox.h"
+
+using Util_Plugins::Util_WaitBegin, Util_Plugins::Util_WaitEnd;
+
+namespace {
+
+std::string Text(const char* key) { return TemplateLocalText::GetText(key); }
+
+}  // namespace
+
+void UI_Account::FirstFrame() {
+    OnClick("ButtonClose", &UI_Account::OnCloseUI);
+    OnClick("ButtonFaceBook", &UI_Account::OnBtnFacebook);
+    Listen(EventDefs::BindUpdateEvent, &UI_Account::UpdateView);
+    UpdateView();
+}
+
+void UI_Account::UpdateView() {
+    const bool isSwitch = AccountOpt == OPT_SWITCH;
+    SetText("LabelName", isSwitch ? "SWITCH ACCOUNT" : "BIND ACCOUNT");
+    SetText("LabelDesc", Text(isSwitch ? "account_switch_desc" : "account_bind_desc"));
+    if (!isSwitch) {
+        SetText("ButtonFaceBook", Text(DataManager::FbId <= 0 ? "bind" : "unbind") + " " + Text("account_social"));
+    }
+}
+
+void UI_Account::OnBtnFacebook() {
+    const bool isBound = DataManager::FbId > 0;
+    if (AccountOpt == OPT_SWITCH && isBound) {
+        if (FacebookHelper::IsLoggedIn()) FacebookHelper::LogOut();
+        DoSwitch();
+    } else if (AccountOpt == OPT_SWITCH) {
+        GUIMessageBox::Create(Text("alertrolelost"), MBType::YESNO, {*this, &UI_Account::DoSwitch});
+    } else if (isBound) {
+        AClientApis::UnbindAccountRequest(GameConstants::Facebook);
+    } else {
+        Util_WaitBegin(Text("logining"));
+        FacebookHelper::Bind({*this, &UI_Account::OnBindResult});
+    }
+}
+
+void UI_Account::DoSwitch() {
+    Util_WaitBegin(Text("logining"));
+    FacebookHelper::Switch({*this, &UI_Account::OnSwitchResult});
+}
+
+void UI_Account::OnSwitchResult(bool isDone, const std::string& info) {
+    Util_WaitEnd();
+    const std::int64_t id = isDone ? JsonHelper::GetInt64(info, "user_id") : 0;
+    if (id <= 0) return GUIMessageBox::Create(Text("switchaccountfailed"), MBType::OK);
+    DataManager::FbId = id;
+    OnlineSubsystem::Relogin();
+}
+
+void UI_Account::OnBindResult(bool isDone, const std::string& info) {
+    Util_WaitEnd();
+    if (!isDone) return GUIMessageBox::Create(Text("bindaccountfailed"), MBType::OK);
+    AClientApis::BindAccountRequest(GameConstants::Facebook, info);
+}

@@ -13,7 +13,7 @@ constexpr std::size_t mostAvatars = 5, longestName = 24;
 
 }  // namespace
 
-GameService::GameService(Accounts& accounts) : accounts(accounts) {
+GameService::GameService(Accounts& accounts, City& city) : accounts(accounts), city(city) {
     Answer(&GameService::EnterGame);
     Answer(&GameService::HeartBeat);
     Answer(&GameService::ServerTime);
@@ -85,13 +85,13 @@ GCSelectAvatarResultData GameService::SelectAvatar(const CGSelectAvatarRequestDa
 }
 
 GCReturnAvatarPanelResultData GameService::ReturnAvatarPanel(const CGReturnAvatarPanelRequestData&) {
-    avatar = nullptr;
+    LeaveCity();
     PushAvatars();
     return {};
 }
 
 void GameService::PushWorld() {
-    Push(ParamUpdateList{avatar->GetParamUpdates()});
+    PushParams(avatar->GetParamUpdates());
     GCBagCellUpdateData bag{avatar->inventoryComponentClient.CurrentCellCount};
     for (const ABagCell* const cell : avatar->inventoryComponentClient.AllCells()) {
         bag.cells.push_back({cell->Position, cell->ItemID, int(cell->ContentID), cell->ItemCount});
@@ -108,15 +108,29 @@ void GameService::PushWorld() {
                              mission->GetParamUpdates()});
     }
 
-    avatar->mapData.mapID = cityMap;
+    avatar->mapData.Move(
+        cityMap,
+        {avatar->GetFloatParamValue(SavedX), avatar->GetFloatParamValue(SavedY), avatar->GetFloatParamValue(SavedZ)},
+        {});
     GCMoveResultData arrival{.bIn = true, .mapID = cityMap, .movingAvatar = Place()};
     for (const ANpcData* const npc : ANpcDataLoader::Instance().GetNpcsInCity(cityMap)) {
         arrival.npcs.push_back({npc->npcID, npc->contentID, npc->npcPosition, npc->npcFuncID, npc->npcName});
     }
     Push(arrival);
+    city.Enter(Place(), this);
 }
 
-GCMoveResultData::GCSyncAvatarInfo GameService::Place() const {
+void GameService::LeaveCity() {
+    if (!avatar) return;
+    city.Leave(avatar->AvatarID);
+    const AMapData& place = avatar->mapData;
+    const std::pair<ParamName, float> params[] = {{SavedX, place.x}, {SavedY, place.y}, {SavedZ, place.z}};
+    for (const auto& [param, value] : params) avatar->SetParamValue(param, value);
+    accounts.Save();
+    avatar = nullptr;
+}
+
+City::Person GameService::Place() const {
     const AMapData& place = avatar->mapData;
     const ASuitComponent& suits = avatar->suitComponentClient;
     return {.avatarID = avatar->AvatarID,
@@ -145,8 +159,9 @@ AAvatarCommon& GameService::Me() const {
 
 GCMoveResultData GameService::Move(const CGMoveRequestData& request) {
     Me().mapData.Move(request.mapID, {request.targetX, request.targetY, request.targetZ},
-                         {request.rotationX, request.rotationY, request.rotationZ});
+                      {request.rotationX, request.rotationY, request.rotationZ});
     avatar->mapData.bMoving = request.bMoving;
+    city.Move(Place());
     return {.mapID = request.mapID, .movingAvatar = Place()};
 }
 
@@ -179,6 +194,12 @@ GCSellPropResultData GameService::SellProp(const CGSellPropRequestData& request)
 }
 
 void GameService::PushChanges() {
-    Push(ParamUpdateList{avatar->GetDirtyParamUpdates()});
+    PushParams(avatar->GetDirtyParamUpdates());
     accounts.Save();
+}
+
+/// The fight power is the server's own figure, which it tells besides.
+void GameService::PushParams(std::vector<ParamUpdate> params) {
+    params.push_back({FightPower.index, std::to_string(avatar->GetFightPower())});
+    Push(ParamUpdateList{std::move(params)});
 }

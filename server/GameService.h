@@ -2,14 +2,17 @@
 #pragma once
 
 #include "Accounts.h"
+#include "City.h"
 #include "Session.h"
 
-class GameService : public Session {
+class GameService : public Session, City::Witness {
 public:
-    explicit GameService(Accounts& accounts);
+    GameService(Accounts& accounts, City& city);
+    ~GameService() override { LeaveCity(); }
 
 private:
     void OnOpen() override;
+    void See(const GCMoveResultData& move) override { Push(move); }
 
     GCEnterGameResultData EnterGame(const CGEnterGameRequestData& request);
     GCHeartBeatResultData HeartBeat(const CGHeartBeatRequestData&) { return {}; }
@@ -35,9 +38,14 @@ private:
     void PushWorld();
     /// Tells the player what has changed of him, and keeps it.
     void PushChanges();
-    GCMoveResultData::GCSyncAvatarInfo Place() const;
+    void PushParams(std::vector<ParamUpdate> params);
+    City::Person Place() const;
+
+    /// The avatar stays where it is until it comes back.
+    void LeaveCity();
 
     Accounts& accounts;
+    City& city;
     std::string account;
     std::shared_ptr<AAvatarCommon> avatar;  // the one that was selected
 };

@@ -6,6 +6,7 @@
 //     content                 there are no files
 //     login, full             the login or the game server refuses the player
 //     lost                    the next thing that the player asks ends the connection
+//     visitor                 no trouble: another player is in the city for as long as it stands there
 #pragma once
 
 #include <filesystem>

@@ -15,6 +15,7 @@ struct Session {
 };
 
 constexpr std::size_t largestPart = 65536;
+constexpr lws_usec_t usecsOfPause = 100'000;
 
 bool SendHeader(lws* socket, std::size_t length) {
     unsigned char header[LWS_PRE + 1024], *const start = header + LWS_PRE, *const end = header + sizeof header;
@@ -97,8 +98,10 @@ int WebSocketServer::OnEvent(lws* socket, int reason, void* session, void* in, s
             peer = server->makePeer(path).release();
             peer->socket = socket;
             peer->OnOpen();
+            lws_set_timer_usecs(socket, usecsOfPause);  // so that Serve comes back now and then
             break;
         }
+        case LWS_CALLBACK_TIMER: lws_set_timer_usecs(socket, usecsOfPause); break;
         case LWS_CALLBACK_RECEIVE:
             peer->OnBytes({static_cast<const char*>(in), length});
             return peer->isClosing ? -1 : 0;

@@ -51,7 +51,7 @@ public:
     WebSocketServer(const WebSocketServer&) = delete;
 
     int Port() const { return port; }
-    /// Waits for what comes next and handles it.
+    /// Waits for what comes next and handles it; with clients, for a tenth of a second at most.
     void Serve();
     /// Ends the wait; from any thread or signal handler.
     void Wake();

@@ -1,5 +1,5 @@
-// The local server: sign-in, game and content for a client that is played or tested from a fresh checkout. Its first line of
-// output is the address at which it listens.
+// The local server: sign-in, game and content for a client that is played or tested from a fresh checkout. Its first
+// line of output is the address at which it listens.
 #include <getopt.h>
 
 #include <csignal>
@@ -50,13 +50,16 @@ void Run(const Options& options) {
     Accounts accounts(std::filesystem::path(options.data) / "server.json");
     Trouble::LookIn(options.data);
     ContentSite site;
+    City city;
 
     std::string address;
     const auto makePeer = [&](const std::string& path) -> std::unique_ptr<Peer> {
-        if (path == "/game") return std::make_unique<GameService>(accounts);
+        if (path == "/game") return std::make_unique<GameService>(accounts, city);
         return std::make_unique<LoginService>(address + "/game");
     };
-    const auto getFile = [&](const std::string& path) { return Trouble::Is("content") ? std::nullopt : site.Get(path); };
+    const auto getFile = [&](const std::string& path) {
+        return Trouble::Is("content") ? std::nullopt : site.Get(path);
+    };
     WebSocketServer server(options.listen, options.port, makePeer, getFile);
     running = &server;
     for (const int signal : {SIGTERM, SIGINT}) {
@@ -69,7 +72,10 @@ void Run(const Options& options) {
     site.Open(address);
     std::puts(address.c_str());
     std::fflush(stdout);
-    while (!engine::IsQuitting()) server.Serve();
+    while (!engine::IsQuitting()) {
+        server.Serve();
+        city.Tick();
+    }
 }
 
 }  // namespace

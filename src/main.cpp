@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "actors/Actors.h"
+#include "actors/NamePlate.h"
 #include "console/Gallery.h"
 #include "console/Tour.h"
 #include "core/Core.h"
@@ -21,7 +22,9 @@
 #include "engine/Preferences.h"
 #include "engine/ScenePainter.h"
 #include "engine/World.h"
+#include "levels/Levels.h"
 #include "net/Connection.h"
+#include "scene/Scene.h"
 #include "startup/Startup.h"
 #include "toolkit/Theme.h"
 #include "toolkit/Toolkit.h"
@@ -30,6 +33,7 @@
 #include "toolkit/UILayout.h"
 #include "toolkit/UITweener.h"
 #include "ui/framework/Framework.h"
+#include "ui/hud/Hud.h"
 #include "ui/screens/Screens.h"
 
 namespace {
@@ -140,15 +144,19 @@ int Run(const Options& options) {
     engine::RegisterEngine();
     RegisterToolkit();
     RegisterCore();
+    RegisterScene();
     RegisterActors();
     RegisterFramework();
+    RegisterHud();
     RegisterScreens();
+    RegisterLevels();
     RegisterStartup();
 
     world.At(engine::Phase::Inbox, net::HandleArrivals);
     world.At(engine::Phase::Input, [&] { HandleTouches(input); });
     world.At(engine::Phase::Tweens, RunTweens);
     world.At(engine::Phase::Drawing, [&] {
+        NamePlate::PlaceAll();
         PlaceAll();
         screen.DrawWindow();
         engine::Gui::Use(screen.TheCanvas(), input);

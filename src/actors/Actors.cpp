@@ -1,6 +1,11 @@
 #include "actors/Actors.h"
 
-#include "actors/Wing.h"
+#include "actors/Joystick.h"
+#include "actors/Npc.h"
 #include "engine/Declaration.h"
 
-void RegisterActors() { engine::RegisterComponents({&engine::TypeOf<State_Fly>()}); }
+void RegisterActors() {
+    using engine::TypeOf;
+    engine::RegisterComponents({&TypeOf<Ani_Base>(), &TypeOf<Npc_AutoPath>(), &TypeOf<Npc_Send>(), &TypeOf<Npc_Task>(),
+                                &TypeOf<State_Fly>(), &TypeOf<TouchJoystick>(), &TypeOf<TouchJoystickCity>()});
+}

@@ -11,14 +11,16 @@ using engine::Ref;
 namespace {
 
 constexpr float roomForWing = 0.5f;
+constexpr engine::Vector3 outOfSight{0, 0, 1e6f};
+
+std::vector<Ref<Camera_NameFollow>> plates;
 
 Ref<Node> Panel() {
-    if (const Ref<Node> panel = engine::FindNode("UIParent/NamePanel")) return panel;
+    if (const Ref<Node> panel = engine::FindNode("UIParent/NamePanel(Clone)")) return panel;
     const Ref<Node> root = engine::FindNode("UIParent");
     const Ref<Node> original = root ? engine::LoadTemplate("Prefabs/NamePanel/NamePanel") : nullptr;
     if (!original) return {};
     const Ref<Node> panel = Instantiate(original, root);
-    panel->name = "NamePanel";
     panel->SetLayerOfAll(root->layer);
     return panel;
 }
@@ -29,6 +31,7 @@ Ref<Node> NameHead(const Ref<Node>& target) {
     const Ref<Node> bone = target->Find("Bip01 HeadNub");
     if (!bone) return {};
     const Ref<Node> head = engine::CreateNode("NameHead", target);
+    head->layer = target->layer;
     head->SetPosition(bone->Position());
     head->Add<Data_Base>();
     return head;
@@ -36,15 +39,23 @@ Ref<Node> NameHead(const Ref<Node>& target) {
 
 }  // namespace
 
-void Camera_NameFollow::LateFrame() {
+void Camera_NameFollow::Enabled() { plates.emplace_back(*this); }
+
+void Camera_NameFollow::Follow() {
     if (!FollowerTar) return engine::Destroy(Ref<Node>(node));
     const Ref<engine::Camera> eye = engine::MainCamera();
     const Ref<UICamera> screens = UICamera::ForLayer(node.layer);
     if (!eye || !screens) return;
     const engine::Vector3 place = eye->WorldToScreen(FollowerTar->Position() + engine::Vector3{0, UpOffset, 0});
-    const bool isSeen = place.z > 0 && FollowerTar->IsActiveInScene();
-    node.localScale = isSeen ? engine::Vector3{1, 1, 1} : engine::Vector3();
-    if (isSeen) node.SetPosition(screens->ScreenToWorld({place.x, place.y, 0}));
+    const bool isSeen = place.z > 0 && FollowerTar->IsActiveInScene() && eye->cullingMask >> FollowerTar->layer & 1;
+    node.SetPosition(isSeen ? screens->ScreenToWorld({place.x, place.y, 0}) : outOfSight);
+}
+
+void NamePlate::PlaceAll() {
+    std::erase_if(plates, [](const Ref<Camera_NameFollow>& plate) { return !plate || !plate->IsActive(); });
+    for (const Ref<Camera_NameFollow>& plate : plates) {
+        engine::Guard(*plate, "name plate", [&] { plate->Follow(); });
+    }
 }
 
 Ref<Node> NamePlate::CreateNameObj(const Ref<Node>& target, const std::string& kind, float upOffset) {

@@ -11,10 +11,14 @@ public:
     engine::Ref<engine::Node> FollowerTar;
     float UpOffset = 0.5f;
 
-    void LateFrame() override;
+    void Enabled() override;
+    void Follow();
 };
 
 namespace NamePlate {
+
+/// Once a frame, when everybody and the camera have moved.
+void PlaceAll();
 
 /// A copy of Prefabs/NamePanel/KIND over the body, that far above its head; nothing for a body without one.
 engine::Ref<engine::Node> CreateNameObj(const engine::Ref<engine::Node>& target, const std::string& kind,

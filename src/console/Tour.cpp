@@ -7,7 +7,9 @@
 #include "core/typeParser.h"
 #include "engine/Camera.h"
 #include "engine/Collider.h"
+#include "engine/Layers.h"
 #include "engine/Log.h"
+#include "engine/Physics.h"
 #include "engine/Preferences.h"
 #include "engine/World.h"
 #include "toolkit/Markup.h"
@@ -38,7 +40,8 @@ Ref<Node> FindIn(const std::string& screen, const std::string& name) {
     const std::size_t slash = name.find('/');
     const Ref<Node> found = root->Find(name.substr(0, slash));
     if (!found || slash == name.npos) return found;
-    return found->At(name.substr(slash + 1));
+    const Ref<Node> below = found->At(name.substr(slash + 1));
+    return below && below->IsActiveInScene() ? below : nullptr;
 }
 
 std::string TextOf(const Node& node) {
@@ -111,6 +114,8 @@ bool Tour::Try(const Step& step) {
     if (command == "gone") return !FindIn(step.Word(0), step.Word(1));
     if (command == "click" || command == "hold" || command == "drag") return Touch(step.Word(0), step.Word(1));
     if (command == "walk") return Walk(step.Number(0), step.Number(1));
+    if (command == "near") return IsNear(step.Word(0), step.Number(1));
+    if (command == "away") return !IsNear(step.Word(0), step.Number(1));
     if (command == "check") {
         const Ref<Node> node = FindIn(step.Word(0), step.Word(1));
         return node && "= " + TextOf(*node) == step.Word(2);
@@ -158,12 +163,14 @@ engine::Routine Tour::Finish(const Step& step) {
     if (step.command == "drag") {
         std::istringstream way(step.Word(2));
         engine::Vector2 units;
-        way >> units.x >> units.y;
+        float seconds = 0;
+        way >> units.x >> units.y >> seconds;
         for (int part = 1; part <= dragSteps; ++part) {
             const engine::Vector2 moved = units * (float(part) / dragSteps / UICamera::UnitsPerPixel());
             input->Move(0, finger + moved);
             co_await engine::NextFrame{};
         }
+        co_await engine::Seconds{seconds};
     }
     if (!isTouch && step.command != "walk") co_return;
     input->Release(0);
@@ -181,10 +188,16 @@ bool Tour::Touch(const std::string& screen, const std::string& name) {
     return true;
 }
 
+bool Tour::IsNear(const std::string& name, float distance) const {
+    const Ref<Node> player = engine::FirstTagged("Player"), other = engine::FindNode(name);
+    return player && other && Distance(player->Position(), other->Position()) < distance;
+}
+
 bool Tour::Walk(float x, float z) {
     const Ref<engine::Camera> camera = engine::MainCamera();
-    if (!camera) return false;
-    const engine::Vector3 place = camera->WorldToScreen({x, 0, z});
+    const auto ground = engine::RayCast({{x, 100, z}, {0, -1, 0}}, 200, engine::LayerMask("Floor"));
+    if (!camera || !ground) return false;
+    const engine::Vector3 place = camera->WorldToScreen(ground->point);
     if (place.z <= 0) return false;
     input->Press(0, {place.x, place.y});
     return true;

@@ -4,10 +4,11 @@
 //     event NAME                  until that event is handed out
 //     click SCREEN NODE           as soon as nothing lies over it
 //     hold SCREEN NODE SECONDS    keeps the finger on it
-//     drag SCREEN NODE X Y        from there, by so many units of the screens
+//     drag SCREEN NODE X Y [S]    from there, by so many units of the screens, and holds it there for S seconds
 //     type TEXT                   into the field that was clicked; \n sends it
 //     key NAME SECONDS            holds a key, such as W or Escape
 //     walk X Z                    taps the ground there
+//     near NODE DISTANCE          until the player's character is that near to it; away: until it is farther off
 //     check SCREEN NODE = TEXT    until the first label there reads so
 //     gone SCREEN NODE            until it isn't shown any more
 //     trouble WORD                what the local server does wrong from now on; "none" ends it
@@ -53,6 +54,7 @@ private:
     /// Puts the finger on the node, as soon as nothing lies over it.
     bool Touch(const std::string& screen, const std::string& name);
     bool Walk(float x, float z);
+    bool IsNear(const std::string& name, float distance) const;
     void OnEvent() { isEventHere = true; }
 
     std::vector<Step> steps;

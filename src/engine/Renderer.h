@@ -39,7 +39,7 @@ private:
 /// "shader = …", "renderQueue = …" and "NAME = value" for a colour (rrggbb), a number or a picture.
 std::shared_ptr<Material> LoadMaterial(const std::string& path);
 
-/// A solid of one colour: box, sphere, cylinder, cone or plane.
+/// A solid of one colour: box, sphere, cylinder or cone; or a piece of ground: plane or disc.
 class Renderer : public Component {
 public:
     static void Declare(Declaration& declare);

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 constexpr float brightestLamps = 0.25f;  // what they add, however many there are
-constexpr float largestPart = 4;  // units; larger faces are cut, so that each part finds its place in the order
+constexpr float largestPart = 4;         // units; larger faces are cut, so that each part finds its place in the order
 const Vector3 sun = Vector3{0.4f, 0.85f, -0.35f}.Normalized();  // towards it
 
 // ---- solids, within a box of one unit
@@ -78,12 +78,21 @@ const Mesh& MeshOf(const std::string& shape) {
                     {{-0.5f, 0, 0.5f}, up},
                     {{0.5f, 0, 0.5f}, up},
                     {{0.5f, 0, -0.5f}, up}});
+        Mesh disc;
+        for (int side = 0; side < 24; ++side) {
+            const auto rim = [&](int at) {
+                const float angle = float(at) * 15 / degreesPerRadian;
+                return Mesh::Corner{{std::cos(angle) / 2, 0, std::sin(angle) / 2}, up};
+            };
+            disc.triangles.push_back({Mesh::Corner{{0, 0, 0}, up}, rim(side + 1), rim(side)});
+        }
         return std::map<std::string, Mesh>{
             {"box", MakeBox()},
             {"sphere", Turned(ball, 8, true)},
             {"cylinder", Turned({{0, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {0, 0.5f}}, 12, false)},
             {"cone", Turned({{0, -0.5f}, {0.5f, -0.5f}, {0, 0.5f}}, 12, false)},
-            {"plane", plane}};
+            {"plane", plane},
+            {"disc", disc}};
     }();
     const auto found = meshes.find(shape);
     return found == meshes.end() ? meshes.at("box") : found->second;
@@ -165,7 +174,7 @@ public:
                               color.a};
             return Corner{view.See(placing * Scale(made.place, body.size)), shown};
         };
-        const bool isGround = body.shape == "plane";
+        const bool isGround = body.shape == "plane" || body.shape == "disc";
         for (const auto& triangle : mesh.triangles) {
             Cut(corner(triangle[0]), corner(triangle[1]), corner(triangle[2]), isGround, 0);
         }
@@ -207,9 +216,10 @@ public:
     }
 
     void Finish() {
-        for (std::vector<Triangle>* const layer : {&ground, &shadows, &bodies}) {
-            std::stable_sort(layer->begin(), layer->end(),
-                             [](const Triangle& a, const Triangle& b) { return a.depth > b.depth; });
+        std::stable_sort(bodies.begin(), bodies.end(),
+                         [](const Triangle& a, const Triangle& b) { return a.depth > b.depth; });
+        // Pieces of ground lie on each other in the order of the scene.
+        for (const std::vector<Triangle>* const layer : {&ground, &shadows, &bodies}) {
             for (const Triangle& triangle : *layer)
                 canvas.Triangle(triangle.corners[0], triangle.corners[1], triangle.corners[2]);
         }
@@ -332,7 +342,7 @@ void PaintScene(Canvas& canvas, const Camera& camera) {
     for (const Ref<Projector>& shadow : scene.GetAllBelow<Projector>()) {
         if (!isSeen(*shadow)) continue;
         const Vector3 place = shadow->node.Position();
-        painter.AddShadow({place.x, 0.03f, place.z}, shadow->size / 2);
+        painter.AddShadow(place + Vector3{0, 0.03f, 0}, shadow->size / 2);
     }
     for (const Ref<ParticleSystem>& system : scene.GetAllBelow<ParticleSystem>()) {
         if (isSeen(*system)) painter.AddParticles(*system);

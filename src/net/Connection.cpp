@@ -121,7 +121,11 @@ void HandleArrivals() {
 }
 
 void WaitForArrival(std::chrono::milliseconds longest) {
-    if (LoginServer().IsWaiting() || GameServer().IsWaiting()) WaitForArrivals(longest);
+    if (LoginServer().IsWaiting() || GameServer().IsWaiting()) {
+        WaitForArrivals(longest);
+    } else if (GameServer().IsConnected()) {
+        WaitForArrivals(std::chrono::milliseconds(1));  // for what it tells by itself
+    }
 }
 
 }  // namespace net

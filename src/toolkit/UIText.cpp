@@ -53,6 +53,7 @@ void UIInput::SetValue(std::string text) {
 }
 
 void UIInput::OnClick() {
+    isWholeChosen = selected != *this && !value.empty();
     selected = *this;
     Show();
 }
@@ -69,6 +70,7 @@ void UIInput::PerFrame() {
     bool isDone = isLeft || input.WasPressed("Escape"), isSubmitted = false;
     std::string text = value;
     for (const char byte : input.Typed()) {
+        if (std::exchange(isWholeChosen, false) && byte != '\n') text = byte == '\b' ? " " : "";
         if (byte == '\b')
             RemoveLastLetter(text);
         else if (byte == '\n')
@@ -89,6 +91,7 @@ void UIInput::Show() const {
     const bool isWriting = selected == *this;
     const std::string hint = UILabel::translate ? UILabel::translate(prompt) : prompt;
     shown->text = value.empty() && !isWriting ? hint : isPassword ? std::string(CountLetters(value), '*') : value;
+    if (isWriting && isWholeChosen) shown->text = "[u]" + shown->text + "[/u]";
     shown->shade.a = value.empty() && !isWriting ? 0.5f : 1;
     if (isWriting && std::fmod(engine::Time().realTime, 1.0) < 0.6) shown->text += "|";
 }

@@ -12,7 +12,8 @@
 
 class UILabel;
 
-/// A field that is typed into once it was tapped.
+/// A field that is typed into once it was tapped. What stood there is underlined then, and the first letter takes its
+/// place; another tap keeps it.
 class UIInput : public engine::Component, public IClickable {
 public:
     static void Declare(engine::Declaration& declare);
@@ -40,6 +41,7 @@ private:
     void Show() const;
 
     std::string value;
+    bool isWholeChosen = false;
 };
 
 /// One of several: a tap opens the list, another chooses.

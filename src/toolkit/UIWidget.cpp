@@ -61,6 +61,7 @@ void UILabel::Declare(engine::Declaration& declare) {
     declare.Field("valign", &UILabel::valign);
     declare.Field("wrap", &UILabel::isWrapped);
     declare.Field("bottom", &UILabel::bottomColor);
+    declare.Field("outline", &UILabel::isOutlined);
 }
 
 void UILabel::Created() {
@@ -96,6 +97,9 @@ void UILabel::Draw(engine::Canvas& canvas, Rect place) {
     ForEachRun(place.height / height, place, [&](const TextRun& run, Vector2 at, float high) {
         engine::Color top = run.color ? *run.color : shown;
         top.a = shown.a;
+        for (const Vector2 edge : {Vector2{-1, 0}, Vector2{1, 0}, Vector2{0, -1}, Vector2{1, -2}}) {
+            if (isOutlined) canvas.Text(at + edge, run.text, run.size, {0, 0, 0, top.a * 0.8f});
+        }
         canvas.Text({at.x, at.y + (run.isRaised ? high / 3 : 0)}, run.text, run.size, top, top * bottomColor,
                     run.isItalic);
         if (run.isUnderlined) canvas.Fill({at.x, at.y + high * 0.1f, run.width, 1}, top);

@@ -72,6 +72,7 @@ public:
     std::string valign = "center";  // or top, or bottom
     bool isWrapped = false;         // at the widget's width
     engine::Color bottomColor;      // the letters fade to it downwards
+    bool isOutlined = false;        // for texts over the scene
 
     /// In units of the screen, as it stands now.
     engine::Vector2 PrintedSize() const;

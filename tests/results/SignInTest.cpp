@@ -1,6 +1,7 @@
 // The client without its screens, against the local server: from the first connection into the city, and back.
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -29,6 +30,7 @@ public:
         if (pipe(ends) != 0) throw std::runtime_error("no pipe");
         process = fork();
         if (process == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGTERM);  // also when the test crashes
             dup2(ends[1], STDOUT_FILENO);
             execl(SERVER, SERVER, "--content", CONTENT, "--data", folder.c_str(), nullptr);
             _exit(1);
@@ -93,10 +95,10 @@ protected:
                 recorder->seen.erase(recorder->seen.begin(), found + 1);
                 return true;
             }
-            net::WaitForArrival(std::chrono::milliseconds(2));
+            net::WaitForArrivals(std::chrono::milliseconds(2));
             world.Frame(0.02);
         }
-        ADD_FAILURE() << event << " never came";
+        ADD_FAILURE() << event << " never came, but " << fmt::format("{}", fmt::join(recorder->seen, " "));
         return false;
     }
 

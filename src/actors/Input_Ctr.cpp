@@ -1,0 +1,101 @@
+#include "actors/Input_Ctr.h"
+
+#include "actors/People.h"
+#include "actors/Skill_Base.h"
+#include "actors/States.h"
+#include "actors/Tags.h"
+#include "engine/Log.h"
+#include "engine/Renderer.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+
+using engine::Ref;
+using engine::Vector3;
+
+namespace {
+
+constexpr float farthest = 999;         // where nobody can be
+constexpr float noRotation = 0.00001f;  // in all three angles: only the place is told
+constexpr double shortestPeriod = 0.3;  // between two reports of a fight
+
+void Report(Vector3 place, Vector3 angles) {
+    AClientApis::MoveRequest(AGameClient::myAvatar().mapData.mapID, place.x, place.y, place.z, true, angles.x, angles.y,
+                             angles.z);
+}
+
+}  // namespace
+
+void Input_Ctr::Declare(engine::Declaration& declare) {
+    declare.Answer("ClickFloor", &Input_Ctr::ClickFloor);
+    declare.Answer("DoubleClickFloor", &Input_Ctr::DoubleClickFloor);
+    declare.Answer("MovingCallBack", &Input_Ctr::MovingCallBack);
+}
+
+void Input_Ctr::StartMsgThread() {
+    if (!IsPending(&Input_Ctr::PosSend)) Every(1, 5, &Input_Ctr::PosSend);
+}
+
+void Input_Ctr::MouseEffectPlay(Vector3 point) {
+    if (!MouseT) {
+        const Ref<engine::Node> original = engine::LoadTemplate("Prefabs/MousePoint/MousePoint");
+        if (!original) return;
+        MouseT = Instantiate(original);
+    }
+    MouseT->SetPosition(point);
+    for (const Ref<engine::ParticleSystem>& mark : MouseT->GetAllBelow<engine::ParticleSystem>()) mark->Play();
+}
+
+void Input_Ctr_City::PosSend() {
+    const Vector3 place = node.Position();
+    if (std::max({place.x, place.y, place.z}) > farthest) engine::log::Error("too large position");
+    Report(place, {});
+}
+
+void Input_Ctr_City::ClickFloor(Vector3 point) {
+    if (node.Get<Data_People>()->IsTouchJoystick) return;
+    MouseEffectPlay(point);
+    node.Get<People_Self>()->PeopleMoveTo(point);
+}
+
+/// False when the player steers with the stick, or can't do anything now.
+bool Input_Ctr_Dup::IsTapped(Vector3 point) {
+    const Ref<Data_People> data = node.Get<Data_People>();
+    if (data->Joystick) return false;
+    MouseEffectPlay(point);
+    return !node.Get<Tag_Hit>() && data->HP() >= 1;
+}
+
+void Input_Ctr_Dup::ClickFloor(Vector3 point) {
+    if (!IsTapped(point) || node.Get<State_DoubleClickFloor>()) return;
+    const Ref<State_ClickFloor> walk = node.GetOrAdd<State_ClickFloor>();
+    walk->TarPos = point;
+    walk->IsClickNew = true;
+    const Ref<Skill_Base> skill = node.Get<Skill_Base>();
+    const bool canMove = !skill || skill->CanMove(), canRotate = skill && skill->CanRotate();
+    if (canMove || canRotate) engine::Destroy(Ref<Component>(node.Get<State_Base>()));
+    if (canMove) node.Get<People_Self>()->PeopleMoveTo(point);
+    if (canRotate) node.Get<Action_Base>()->OnRotation(point);
+}
+
+void Input_Ctr_Dup::DoubleClickFloor(Vector3 point) {
+    if (!IsTapped(point)) return;
+    if (const Ref<Skill_Base> skill = node.Get<Skill_Base>()) {
+        if (!skill->IsNormalAttack()) return;
+        skill->DestroyThis();
+        engine::Destroy(Ref<Component>(skill));
+    }
+    if (!node.Get<State_Fly>()) node.GetOrAdd<State_DoubleClickFloor>()->TarPos = point;
+}
+
+void Input_Ctr_Net::MovingCallBack() {
+    const double now = engine::Time().realTime;
+    if (now - curTime <= shortestPeriod) return;
+    if (Moving) {
+        Report(node.Position(), node.EulerAngles());
+    } else if (node.Get<Skill_Base>() || node.Get<State_DoubleClickFloor>()) {
+        Report(node.Position(), {noRotation, noRotation, noRotation});
+    } else {
+        return;
+    }
+    curTime = now;
+}

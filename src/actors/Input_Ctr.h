@@ -1,0 +1,55 @@
+// What the player's taps on the ground do, and how the server learns where he is.
+#pragma once
+
+#include "engine/Declaration.h"
+#include "engine/Node.h"
+
+class Input_Ctr : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+
+    void Created() override { StartMsgThread(); }
+
+    // The server is told every five seconds, except while another scene's rules need it to hear nothing.
+
+    void StartMsgThread();
+    void ExitMsgThread() { Cancel(&Input_Ctr::PosSend); }
+    virtual void PosSend() {}
+
+    virtual void ClickFloor(engine::Vector3) {}
+    virtual void DoubleClickFloor(engine::Vector3) {}
+    /// After each step.
+    virtual void MovingCallBack() {}
+
+protected:
+    void MouseEffectPlay(engine::Vector3 point);
+
+private:
+    engine::Ref<engine::Node> MouseT;  // marks the tapped point
+};
+
+class Input_Ctr_City : public Input_Ctr {
+public:
+    void PosSend() override;
+    void ClickFloor(engine::Vector3 point) override;
+};
+
+/// In a fight: a tap walks, or turns to the point as far as the skill in use allows; a double tap rolls there.
+class Input_Ctr_Dup : public Input_Ctr {
+public:
+    void ClickFloor(engine::Vector3 point) override;
+    void DoubleClickFloor(engine::Vector3 point) override;
+
+private:
+    bool IsTapped(engine::Vector3 point);
+};
+
+/// Against other players, who must see each move at once.
+class Input_Ctr_Net : public Input_Ctr_Dup {
+public:
+    bool Moving = false;  // with the stick
+    void MovingCallBack() override;
+
+private:
+    double curTime = 0;  // of the last report, in real time
+};

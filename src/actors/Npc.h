@@ -1,0 +1,42 @@
+// The people of the town: some have missions, one keeps the gate to the levels, some only walk about.
+#pragma once
+
+#include "engine/Node.h"
+#include "scene/Data_SceneObjs.h"
+#include "toolkit/UIEvents.h"
+
+/// A townsman with missions. Beside him stands a Data_Base with his row and his own id.
+class Npc_Task : public engine::Behaviour, public INpc, public IClickable {
+public:
+    void FirstFrame() override;
+    void OnClick() override;
+    /// The player looks at whom he walks into.
+    void TriggerEnter(engine::Collider& other) override;
+
+    // The mark over his head: a mission can be taken on, is under way, or is done.
+
+    void TaskStateUpdate(bool bAccetp, bool bEveryDay, bool bComplete);
+    void HideTaskState();
+
+private:
+    engine::Ref<class UISprite> SpritTaskState;
+};
+
+/// The one at a gate: he shows the levels behind it.
+class Npc_Send : public engine::Behaviour, public INpc, public IClickable {
+public:
+    int npcid() const override;
+    void FirstFrame() override;
+    void OnClick() override;
+    /// Whoever walks into him.
+    void TriggerEnter(engine::Collider& other) override;
+};
+
+/// Wanders about, with a rest at each place.
+class Npc_AutoPath : public engine::Behaviour {
+public:
+    void FirstFrame() override { StartRoutine(&Npc_AutoPath::AutoPath); }
+
+private:
+    engine::Routine AutoPath();
+};

@@ -1,0 +1,44 @@
+// The bodies of players' characters: how hits, death and revival change them.
+#pragma once
+
+#include "actors/Action_Base.h"
+#include "scene/Data_Body.h"
+
+class People_Base : public Body_Base {
+public:
+    static void Declare(engine::Declaration& declare);
+
+    engine::Ref<engine::Node> NameObj;  // its name plate
+
+    void PeopleMoveTo(engine::Vector3 point);
+    void StopMove();
+
+    void GoHitCallBack(int va, int para) override;
+    bool HitBloodReduce(int skillID, int skillPara, engine::Node& sender, ACreatureBase& attacker, NetHurtType hurtType,
+                        const std::vector<int>& attackPara) override;
+    void GoDead() override;
+    void Revive();
+    /// Nothing can hit it for so many seconds.
+    void DoProtect(float seconds);
+
+private:
+    void GoBeaten();
+    /// Whatever it does.
+    void EndStates();
+    void PlayBeatingSound(const std::string& clip) const;
+    engine::Routine HitProMove();
+    void HideProtection();
+
+    engine::Ref<engine::Node> ProtectObj;
+    bool isDead = false;
+};
+
+/// The player's own.
+class People_Self : public People_Base {
+public:
+    static void Declare(engine::Declaration& declare);
+    /// The wing was spread, or folded.
+    void AttachWing(bool isSpread);
+};
+
+class People_Other : public People_Base {};

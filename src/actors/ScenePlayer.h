@@ -1,0 +1,35 @@
+// Puts a player's character into a scene, with everything that belongs to it there: its name, its shadow, and what
+// moves it.
+#pragma once
+
+#include <memory>
+
+#include "actors/ModelManager.h"
+#include "scene/Data_Body.h"
+
+struct CreatePara {
+    /// Looks, name and honours of an avatar.
+    explicit CreatePara(const AAvatarClient& avatar);
+
+    std::int64_t Id;  // of the avatar
+    SuitPack modelInfo;
+    std::string sName;
+    int TitleID;
+    int honor;  // of fights between players
+    engine::Vector3 pos;
+    bool InCity = true, isSelf = false;
+
+    // Only in fights.
+
+    PARTY party = PARTY::Invalid;
+    std::shared_ptr<AAvatarClient> avatarInstance;
+    bool isOperateCamera = false;  // its skills may shake the picture
+};
+
+namespace StaticFuns {
+
+/// Nothing when there is no such model.
+engine::Ref<engine::Node> CreateScenePlayer(const CreatePara& p);
+void CreateLowShadow(const engine::Ref<engine::Node>& body);
+
+}  // namespace StaticFuns

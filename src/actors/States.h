@@ -1,0 +1,40 @@
+// What a character does between skills: it walks to a tapped point, rolls, or comes back to standing. Each sits on the
+// body as long as it lasts, and to remove it is to end it.
+#pragma once
+
+#include "engine/Node.h"
+
+/// The way back to standing.
+class State_Base : public engine::Behaviour {};
+
+class State_AckToIdle : public State_Base {
+public:
+    void FirstFrame() override;
+    void Removed() override;
+};
+class State_RunToIdle : public State_Base {
+public:
+    void FirstFrame() override;
+    void Removed() override;
+};
+class State_DodgeToIdle : public State_Base {
+public:
+    void FirstFrame() override;
+    void Removed() override;
+};
+
+/// On the way to a point that was tapped in a fight.
+class State_ClickFloor : public engine::Behaviour {
+public:
+    engine::Vector3 TarPos;
+    bool IsClickNew = true;  // no attack has taken notice of it yet
+    void PerFrame() override;
+};
+
+/// Rolls towards a point.
+class State_DoubleClickFloor : public engine::Behaviour {
+public:
+    engine::Vector3 TarPos;
+    void FirstFrame() override;
+    void Removed() override;
+};

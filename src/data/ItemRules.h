@@ -1,0 +1,27 @@
+// What the kind and the quality of an item mean, and what stats are worth in a fight.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "data/Items.h"
+#include "engine/Math.h"
+
+namespace StaticFuns {
+
+/// Equipment has many qualities for each colour; everything else one.
+engine::Color GetQualityColor(EPropQuality quality, bool isEquipment);
+/// The number of its picture, of ordinary equipment.
+constexpr int GetDetailedQuality(EPropQuality quality) { return (int(quality) + 1) / 4 + 2; }
+
+bool IsReelPaper(const AContentBase& item);     // a plan to make something
+bool IsDiamondPaper(const AContentBase& item);  // for gems
+constexpr bool IsCompositeMaterial(int detailType) { return detailType >= 12 && detailType <= 14; }
+bool IsShenqi(const AEquipContent& equip);  // holy equipment, or a wing
+
+/// The fight power that so much of each stat is worth; names that no stat has count nothing.
+std::int64_t CalcPower(const std::vector<std::pair<std::string, int>>& stats);
+
+}  // namespace StaticFuns

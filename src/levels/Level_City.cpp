@@ -1,0 +1,195 @@
+#include "levels/Level_City.h"
+
+#include "actors/Action_Base.h"
+#include "actors/Input_Ctr.h"
+#include "actors/Npc.h"
+#include "actors/ScenePlayer.h"
+#include "core/ApiRandom.h"
+#include "core/Factory_UI.h"
+#include "core/Level_Change.h"
+#include "core/MonoInstancePool.h"
+#include "core/SoundPlayer.h"
+#include "core/UEventUpdater.h"
+#include "engine/World.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "results/PendingReceipts.h"
+#include "scene/Cameras.h"
+
+using engine::Node;
+using engine::Ref;
+using engine::Vector3;
+
+namespace {
+
+constexpr Vector3 gate{-0.077f, 1.502f, -6.572f};  // where everybody comes in for the first time
+constexpr float facing = 168.7911f;
+constexpr int cityRow = 10004;  // of the maps
+
+/// Which mission a townsman's mark tells of; the first one counts most.
+enum class ETaskStatus { canSubmit, canAccept, dailySubmit, dailyAccept, none };
+
+/// Only main missions are worth a banner.
+void TellOfMission(int id, const char* content) {
+    const auto mission = AGameClient::myAvatar().missionComponentClient.FindAcceptedMission(id);
+    if (!mission || !mission->data() || mission->data()->missionType != EMissionType::main) return;
+    if (const Ref<Node> tip = Factory_UI::CreateUI(E_UICOMMONTIP)) tip->Send("ShowContent", std::string(content));
+}
+
+}  // namespace
+
+void Level_City::Created() {
+    Every(0, 0.5f, &Level_City::EnterCity);
+    AClientApis::SuitListRequest();
+}
+
+/// As soon as the server has told who the player is.
+void Level_City::EnterCity() {
+    const AAvatarClient& me = AGameClient::myAvatar();
+    if (me.GetContentID() == 0) return;
+    Cancel(&Level_City::EnterCity);
+    Factory_UI::CreateUI(E_UIMAINUI);
+
+    CreatePara p(me);
+    p.isSelf = true;
+    const AMapData& place = me.mapData;
+    p.pos = place.x == 0 && place.z == 0 ? gate : Vector3{place.x, place.y, place.z};
+    const Ref<Node> body = StaticFuns::CreateScenePlayer(p);
+    body->SetEulerAngles({0, facing, 0});
+    ModelManager::DoWingOnLoad(body);
+    body->Get<Input_Ctr_City>()->PosSend();
+
+    if (const Ref<Node> original = engine::LoadTemplate("Prefabs/Camera/Camera_City")) {
+        const Ref<Node> camera = Instantiate(original), aim = engine::CreateNode("CamFinger", body);
+        camera->SetPosition(body->Position());
+        aim->localPosition = {0, 1.3f, 0};
+        camera->Add<Camera_Finger>()->target = aim;
+        camera->Get<Camera_SmoothFollow>()->target = aim;
+    }
+
+    const auto listen = [&](const char* event, auto method) {
+        EventListener::Instance().RegistEventListener(event, BindEvent(*this, method));
+    };
+    listen(EventDefs::ComInCityEvent, &Level_City::OnComeInCity);
+    listen(EventDefs::TaskAcceptEvent, &Level_City::OnTaskAccept);
+    listen(EventDefs::TaskUpdateEvent, &Level_City::NpcTaskStateUpdate);
+    listen(EventDefs::TaskSubmitEbent, &Level_City::OnTaskSubmit);
+    listen(EventDefs::RealTimePVP, &Level_City::OnRealTimePvP);
+    listen(EventDefs::MultiPVP, &Level_City::OnMultiPvP);
+    listen(EventDefs::EquipParamUpdateEvent, &Level_City::OnEquipParamUpdate);
+    PlayMusic();
+    ShowOthers();
+    After(0, &Level_City::NpcTaskStateUpdate);
+    StartRoutine(&Level_City::ReRecharge);
+    MonoInstancePool::getInstance<UEventUpdater>(true)->StartDetect();
+}
+
+void Level_City::PlayMusic() {
+    SoundPlayer::PlayAudio("Music/UI/Mute", false, SndTag::EFX);
+    const LevelMapStruct* const city = TemplateLevelMap::Instance().GetLevelMapByID(cityRow);
+    std::vector<std::string> pieces;
+    for (const int id : city ? city->BackgroundMusicID : std::vector<int>()) {
+        if (const MusicStruct* const piece = TemplateMusic::Instance().GetMusicByID(id)) {
+            pieces.push_back(piece->MusicFileName);
+        }
+    }
+    if (pieces.empty()) return;
+    const int picked = ApiRandom::Instance().Next(int(pieces.size()));
+    SoundPlayer::PlayAudio(pieces[std::size_t(picked)], true, SndTag::MUSIC);
+}
+
+/// Tells the server again of what was paid and not confirmed, one after the other.
+engine::Routine Level_City::ReRecharge() {
+    const auto receipts = PendingReceipts::All();
+    for (const auto& [order, receipt] : receipts) {
+        while (!AClientApis::UpdateOrderRequest(order, EOrderStatus::Verifying, "#APPLEPAY#" + receipt)) {
+            co_await engine::Seconds{1};
+        }
+    }
+}
+
+// ---- other players
+
+void Level_City::OnComeInCity(const ComeInCityEvent& event) {
+    ShowOthers();
+    const auto other = others.find(event.SourceId);
+    if (other != others.end()) other->second->Get<Action_Base>()->ToMove(event.position);
+}
+
+/// Those whom the server shows, and nobody else.
+void Level_City::ShowOthers() {
+    const AAvatarClient& me = AGameClient::myAvatar();
+    for (const auto& avatar : me.mapManagerClient.avatarsInSight()) {
+        if (avatar->AvatarID == me.AvatarID || others.contains(avatar->AvatarID)) continue;
+        CreatePara p(*avatar);
+        p.pos = {avatar->mapData.x, avatar->mapData.y, avatar->mapData.z};
+        if (const Ref<Node> body = StaticFuns::CreateScenePlayer(p)) others.emplace(avatar->AvatarID, body);
+    }
+    std::erase_if(others, [&](const auto& other) {
+        if (me.mapManagerClient.contains(other.first)) return false;
+        engine::Destroy(other.second);
+        return true;
+    });
+}
+
+// ---- missions
+
+void Level_City::NpcTaskStateUpdate() {
+    const AMissionComponent& missions = AGameClient::myAvatar().missionComponentClient;
+    std::map<std::int64_t, ETaskStatus> marks;  // by townsman
+    const auto mark = [&](std::int64_t npc, ETaskStatus status) {
+        ETaskStatus& strongest = marks.try_emplace(npc, ETaskStatus::none).first->second;
+        strongest = std::min(strongest, status);
+    };
+    for (const auto& mission : missions.GetAcceptedMissions()) {
+        const AMissionData* const data = mission->data();
+        if (!data) continue;
+        mark(mission->completed() ? data->completeNPC : data->targetID,
+             data->missionType == EMissionType::main ? ETaskStatus::canSubmit : ETaskStatus::dailySubmit);
+    }
+    for (const auto& mission : missions.GetAllAcceptableMissions()) {
+        const AMissionData* const data = mission->data();
+        if (!data) continue;
+        mark(data->receiveNPC,
+             data->missionType == EMissionType::main ? ETaskStatus::canAccept : ETaskStatus::dailyAccept);
+    }
+    for (const Ref<Node>& npc : Data_SceneObjs::Instance()->GetNpcs()) {
+        const Ref<Npc_Task> task = npc->Get<Npc_Task>();
+        if (!task) continue;
+        const auto found = marks.find(npc->Get<Data_Base>()->instanceId);
+        const ETaskStatus status = found == marks.end() ? ETaskStatus::none : found->second;
+        const bool isDone = status == ETaskStatus::canSubmit || status == ETaskStatus::dailySubmit;
+        if (status == ETaskStatus::none) {
+            task->HideTaskState();
+        } else {
+            task->TaskStateUpdate(isDone, status >= ETaskStatus::dailySubmit, isDone);
+        }
+    }
+}
+
+void Level_City::OnTaskAccept(int mission) {
+    NpcTaskStateUpdate();
+    TellOfMission(mission, "auto03");
+}
+
+void Level_City::OnTaskSubmit(int mission) {
+    TellOfMission(mission, "auto04");
+    NpcTaskStateUpdate();
+}
+
+// ---- the ways out, and what the player wears
+
+void Level_City::OnRealTimePvP() { Level_Change::LevelGo(LevelCtrl::pvp_realtime); }
+
+void Level_City::OnMultiPvP(GCMultiPKResult::EResult result) {
+    if (result == GCMultiPKResult::EResult::Success) return OnRealTimePvP();
+    if (const Ref<Node> body = engine::FirstTagged("Player")) body->Get<Input_Ctr>()->StartMsgThread();
+}
+
+void Level_City::OnEquipParamUpdate() {
+    const Ref<Node> body = engine::FirstTagged("Player");
+    if (!body || ModelManager::HasWing(body)) return;
+    if (!AGameClient::myAvatar().OnGetEquipedItem(EEquipType::wing)) return;
+    ModelManager::ResetMyWing(body);
+    ModelManager::StartFly(body);
+}

@@ -1,0 +1,35 @@
+// What the screens tell the player of his own avatar, ready to show.
+#pragma once
+
+#include <string>
+
+namespace Utils_MoneyFormate {
+
+std::string GetFormatedGold();
+std::string GetFormatedDiamond();
+
+}  // namespace Utils_MoneyFormate
+
+/// Buttons that carry the number of things that wait behind them.
+enum class BtnStateType {
+    FirstRecharge,
+    PayLottle,
+    DailyCheck,
+    ActivityCode,
+    OnlineReward,
+    PayCoupon,
+    PayPlusReward,
+    MailBtn,
+    DailySign7
+};
+
+namespace StaticFuns {
+
+/// With what is in the bottle, in green when there is something.
+std::string GetColoredCurEnergy();
+/// Levels go on from one quality to the next.
+constexpr int FormatSkillLevel(int quality, int skillLevel) { return skillLevel + 10 * (quality - 1); }
+/// 0 hides it.
+int GetBtnStateNum(BtnStateType button);
+
+}  // namespace StaticFuns

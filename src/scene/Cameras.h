@@ -1,0 +1,78 @@
+// The cameras of the scenes, which follow the player each in its own way.
+#pragma once
+
+#include "engine/Camera.h"
+#include "engine/Component.h"
+#include "engine/Declaration.h"
+#include "engine/Node.h"
+
+/// Stays behind its target at a distance and a height, and turns after it.
+class Camera_SmoothFollow : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+
+    engine::Ref<engine::Node> target;
+    float distance = 10, height = 5;
+    float heightDamping = 2, rotationDamping = 0;
+
+    void FirstFrame() override;
+    void LateFrame() override;
+};
+
+/// Beside the one above: two fingers that are spread bring the camera closer for as long as they touch.
+class Camera_Finger : public engine::Behaviour {
+public:
+    engine::Ref<engine::Node> target;
+
+    void PerFrame() override;
+    void LateFrame() override;
+
+private:
+    float distance = 10;
+    engine::Vector2 oldPosition1, oldPosition2;
+};
+
+/// Circles around its target: one finger turns it and changes the height, two fingers the distance.
+class Camera_City : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+
+    engine::Ref<engine::Node> target;
+    float distance = 10, height = 5;
+    float minScale = 0.2f, maxScale = 2;  // of the distance at the start
+    float rotateRatio = 1, heightRatio = 1;
+    float heightDamping = 2, rotationDamping = 3, distanceDamping = 2;
+
+    void FirstFrame() override;
+    void PerFrame() override;
+    void LateFrame() override;
+
+private:
+    void Pinch(float fingers);
+
+    float originalDis = 0, heightDisRate = 0, currentDistance = 0;
+    float wantedRotationAngle = 0;
+    float lastDis = 0;  // between two fingers
+    engine::Vector2 last;
+};
+
+/// Hovers over a fight.
+class Camera_Duplicate : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+
+    engine::Ref<engine::Node> target;
+    std::string followStyle = "smooth";  // keeps its tilt; lookat stays and turns; smoothOri does both
+    float distance = 21, height = 15;
+    float heightDamping = 2, damping = 6, allDamping = 2;
+    bool smooth = true;  // lookat turns little by little
+    engine::Vector3 shakeRange;
+
+    void LateFrame() override;
+};
+
+/// Turns its node to the main camera.
+class Camera_Lookat : public engine::Behaviour {
+public:
+    void LateFrame() override { node.LookAt(engine::MainCamera()->node.Position()); }
+};

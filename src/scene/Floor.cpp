@@ -1,0 +1,20 @@
+#include "scene/Floor.h"
+
+#include "engine/Camera.h"
+#include "engine/Layers.h"
+#include "engine/Physics.h"
+#include "engine/World.h"
+
+std::optional<engine::Vector3> StaticFuns::GetFloorPoint(const engine::Node& node) {
+    const engine::Vector3 above = node.Position() + engine::Vector3{0, 3, 0};
+    const auto hit = engine::RayCast({above, {0, -1, 0}}, 100, engine::LayerMask("Floor"));
+    return hit ? std::optional(hit->point) : std::nullopt;
+}
+
+void Input_Floor::Tell(const char* message) {
+    const engine::Ref<engine::Camera> camera = engine::MainCamera();
+    const engine::Ref<engine::Node> player = engine::FirstTagged("Player");
+    if (!camera || !player) return;
+    const engine::Ray ray = camera->ScreenToRay(CurrentTouch().position);
+    if (const auto hit = engine::RayCast(ray, 1000, engine::LayerMask("Floor"))) player->Send(message, hit->point);
+}

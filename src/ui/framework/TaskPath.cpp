@@ -1,0 +1,64 @@
+#include "ui/framework/TaskPath.h"
+
+#include "core/Factory_UI.h"
+#include "data/Levels.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+
+namespace {
+
+/// The screen is told with a message, since it may not be there yet.
+void Open(ENUM_UI screen, const char* message, int value) {
+    if (const auto node = Factory_UI::CreateUI(screen)) node->Send(message, value);
+}
+
+void OpenLevel(int levelID) {
+    const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(levelID);
+    if (!level) return;
+    if (level->levelABattleStyle == 3) StaticFuns::CreateUIVipLevel(levelID);
+    if (level->levelABattleStyle == 1) Open(E_UILEVEL_NORMAL, "TargetLvId", levelID);
+}
+
+}  // namespace
+
+void StaticFuns::CreateUIVipLevel(int levelID) { Open(E_UILEVEL_VIP, "TargetLvId", levelID); }
+
+void StaticFuns::OpenNpcTalk(const AMission& mission, int id) {
+    if (const auto talk = Factory_UI::CreateUI(E_UINPCTALK)) talk->Send("Talk", std::pair(mission.mContentID(), id));
+}
+
+void StaticFuns::ProcessTask(const AMission& mission, int npcID) {
+    const int id = mission.mContentID();
+    const auto accepted = AGameClient::myAvatar().missionComponentClient.FindAcceptedMission(id);
+    if (!accepted) {
+        AClientApis::AcceptMission(id);
+    } else if (accepted->completed()) {
+        AClientApis::SubmitMission(id);
+    } else {
+        AClientApis::NpcInteractionRequest(npcID, id);
+    }
+}
+
+void StaticFuns::TaskPath(const AMission& mission) {
+    if (!mission.data()) return;
+    const AMissionData& data = *mission.data();
+    const bool isAccepted = bool(AGameClient::myAvatar().missionComponentClient.FindAcceptedMission(data.contentID));
+    if (mission.completed() && data.missionType == EMissionType::daily) {
+        Factory_UI::CreateUI(E_UIDAILYMISSION);
+        return;
+    }
+    if (mission.completed() || !isAccepted) return ProcessTask(mission, 0);
+    switch (data.missionConditionType) {
+        using enum EMissionConditionType;
+        case killMonster:
+        case DailyGoThroughLevel:
+        case DailyKillMonster: return OpenLevel(mission.GetTargetID());
+        case talk: return OpenNpcTalk(mission, 0);
+        case DailyArena: AClientApis::SelectArena(4); return;
+        case DailyStrengthEquip: Factory_UI::CreateUI(E_UIREFINERY); return;
+        case DailyStrengthSkill: Factory_UI::CreateUI(E_UISKILL); return;
+        case MatchPvp: Factory_UI::CreateUI(E_UIPVPRealMatch); return;
+        case Answer: AClientApis::ActivityGuessWhatStatus(); return;
+        default: return;
+    }
+}

@@ -1,0 +1,6 @@
+#include "ui/hud/Hud.h"
+
+#include "engine/Declaration.h"
+#include "ui/hud/UI_Main.h"
+
+void RegisterHud() { engine::RegisterComponents({&engine::TypeOf<UI_Main>()}); }

@@ -19,8 +19,14 @@ void Action_Base::ToMove(Vector3 point) {
     path = engine::FindPath(node.Position(), point);
     StopMove();
     if (path.size() < 2) return;
-    index = 1;
+    // The stick asks for a new way in every frame: a corner that is reached already would hold the character for ever.
+    for (index = 1; index + 1 < path.size() && IsThere(path[index]); ++index) {
+    }
     CurPos = path[index];
+}
+
+bool Action_Base::IsThere(Vector3 point) {
+    return Distance(node.Position(), Level(point, node.Position().y)) <= OnGetThreshold();
 }
 
 void Action_Base::StopMove() {
@@ -34,7 +40,7 @@ void Action_Base::ToIdle() {
 
 void Action_Base::PerFrame() {
     if (!CurPos || (IsFlying() && mFly->IsDowning())) return;
-    if (Distance(node.Position(), Level(*CurPos, node.Position().y)) > OnGetThreshold()) {
+    if (!IsThere(*CurPos)) {
         OnRotation(*CurPos);
         OnMove(*CurPos, MoveSpeed);
         Moving();

@@ -50,6 +50,8 @@ protected:
     bool IsFlying();
 
 private:
+    bool IsThere(engine::Vector3 point);
+
     template <class T>
     engine::Ref<T> Cached(engine::Ref<T>& companion) {
         if (!companion) companion = node.Get<T>();

@@ -96,6 +96,9 @@ engine::Routine Tour::PlaySteps() {
             if (engine::Time().realTime > latest) {
                 engine::log::Error("the tour failed in line {}: {} {}", step.line, step.command,
                                    fmt::join(step.words, " "));
+                if (const Ref<Node> player = engine::FirstTagged("Player")) {
+                    std::cout << fmt::format("the player at {} {}\n", player->Position().x, player->Position().z);
+                }
                 PrintScreen(engine::TheWorld().Scene());
                 state = State::Failed;
                 co_return;

@@ -72,7 +72,7 @@ Connection& GameServer();
 
 /// Once a frame: decodes what has come, and runs its handlers.
 void HandleArrivals();
-/// Lets a headless run keep pace with the servers: returns at once when they owe no answer.
+/// Lets a headless run keep pace with the servers: returns soon when they owe no answer.
 void WaitForArrival(std::chrono::milliseconds longest);
 
 /// One handler for each kind of record as a reply, and one as a push. An exception ends it and nothing else.

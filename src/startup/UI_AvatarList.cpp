@@ -79,11 +79,10 @@ void UI_AvatarList::OnSelectAvatar(std::int64_t avatarID) {
 }
 
 void UI_AvatarList::OnEnterGame() {
-    if (!OnlineSubsystem::FindAvatar(curAvatarID)) return;
+    if (!OnlineSubsystem::FindAvatar(curAvatarID) || !AClientApis::SelectAvatarRequest(curAvatarID)) return;
     OnlineSubsystem::s_bNeedTip = true;
     SaveCurAvatar(curAvatarID);
     Util_Plugins::Util_WaitBegin(TemplateLocalText::GetText("enteringGame"));
-    AClientApis::SelectAvatarRequest(curAvatarID);
 }
 
 void UI_AvatarList::OnDelete() {

@@ -50,7 +50,8 @@ public:
     std::string Address() const { return "ws://127.0.0.1:" + std::to_string(server.Port()); }
 
 private:
-    WebSocketServer server{"127.0.0.1", 0, [](const std::string&) { return std::make_unique<Peer>(); }};
+    WebSocketServer server{"127.0.0.1", 0, [](const std::string&) { return std::make_unique<Peer>(); },
+                           [](const std::string&) { return std::nullopt; }};
     std::atomic<bool> isEnding = false;
     std::thread thread;
 };

@@ -127,7 +127,7 @@ private:
     void Draw() {
         canvas->Clear(Theme::background);
         if (const auto camera = engine::MainCamera()) engine::PaintScene(*canvas, *camera);
-        for (const auto& camera : engine::TheWorld().Scene().GetAllBelow<UICamera>()) camera->Draw(*canvas);
+        for (const auto& camera : UICamera::Active()) camera->Draw(*canvas);
     }
 
     const bool isWindow;

@@ -59,7 +59,7 @@ void Action_Base::OnRotation(Vector3 point) { node.LookAt(Level(point, node.Posi
 
 void Action_Base::OnMove(Vector3 point, float speed) {
     const float seconds = engine::Time().delta;
-    const auto controller = Cached(mController);
+    const engine::Ref<engine::CharacterController>& controller = Cached(mController);
     controller->Move((point - node.Position()).Normalized() * speed * seconds);
     controller->Move({0, -fall * seconds, 0});
 }

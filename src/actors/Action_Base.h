@@ -45,15 +45,15 @@ protected:
     virtual void MovingEnd();
     virtual float OnGetThreshold();
 
-    engine::Ref<Ani_Base> Ani() { return Cached(mAni); }
-    engine::Ref<Data_People> DP() { return Cached(mDP); }
+    const engine::Ref<Ani_Base>& Ani() { return Cached(mAni); }
+    const engine::Ref<Data_People>& DP() { return Cached(mDP); }
     bool IsFlying();
 
 private:
     bool IsThere(engine::Vector3 point);
 
     template <class T>
-    engine::Ref<T> Cached(engine::Ref<T>& companion) {
+    const engine::Ref<T>& Cached(engine::Ref<T>& companion) {
         if (!companion) companion = node.Get<T>();
         return companion;
     }

@@ -1,9 +1,7 @@
 #include "actors/NamePlate.h"
 
-#include "engine/Camera.h"
 #include "engine/World.h"
 #include "scene/Data_Body.h"
-#include "toolkit/UICamera.h"
 
 using engine::Node;
 using engine::Ref;
@@ -41,20 +39,20 @@ Ref<Node> NameHead(const Ref<Node>& target) {
 
 void Camera_NameFollow::Enabled() { plates.emplace_back(*this); }
 
-void Camera_NameFollow::Follow() {
+void Camera_NameFollow::Follow(const engine::Camera& eye, const UICamera& screens) {
     if (!FollowerTar) return engine::Destroy(Ref<Node>(node));
-    const Ref<engine::Camera> eye = engine::MainCamera();
-    const Ref<UICamera> screens = UICamera::ForLayer(node.layer);
-    if (!eye || !screens) return;
-    const engine::Vector3 place = eye->WorldToScreen(FollowerTar->Position() + engine::Vector3{0, UpOffset, 0});
-    const bool isSeen = place.z > 0 && FollowerTar->IsActiveInScene() && eye->cullingMask >> FollowerTar->layer & 1;
-    node.SetPosition(isSeen ? screens->ScreenToWorld({place.x, place.y, 0}) : outOfSight);
+    const engine::Vector3 place = eye.WorldToScreen(FollowerTar->Position() + engine::Vector3{0, UpOffset, 0});
+    const bool isSeen = place.z > 0 && FollowerTar->IsActiveInScene() && eye.cullingMask >> FollowerTar->layer & 1;
+    node.SetPosition(isSeen ? screens.ScreenToWorld({place.x, place.y, 0}) : outOfSight);
 }
 
 void NamePlate::PlaceAll() {
     std::erase_if(plates, [](const Ref<Camera_NameFollow>& plate) { return !plate || !plate->IsActive(); });
+    const Ref<engine::Camera> eye = plates.empty() ? nullptr : engine::MainCamera();
+    const Ref<UICamera> screens = plates.empty() ? nullptr : UICamera::ForLayer(plates.front()->node.layer);
+    if (!eye || !screens) return;
     for (const Ref<Camera_NameFollow>& plate : plates) {
-        engine::Guard(*plate, "name plate", [&] { plate->Follow(); });
+        engine::Guard(*plate, "name plate", [&] { plate->Follow(*eye, *screens); });
     }
 }
 

@@ -3,7 +3,9 @@
 
 #include <string>
 
+#include "engine/Camera.h"
 #include "engine/Node.h"
+#include "toolkit/UICamera.h"
 
 /// Keeps a plate over the head of a body, and takes it away with the body.
 class Camera_NameFollow : public engine::Behaviour {
@@ -12,7 +14,7 @@ public:
     float UpOffset = 0.5f;
 
     void Enabled() override;
-    void Follow();
+    void Follow(const engine::Camera& eye, const UICamera& screens);
 };
 
 namespace NamePlate {

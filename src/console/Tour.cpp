@@ -80,7 +80,7 @@ void Tour::Play(const std::filesystem::path& file, engine::Input& from,
         std::istringstream words(text);
         Step step{line, {}, {}};
         if (!(words >> step.command) || step.command[0] == '#') continue;
-        const std::size_t single = step.command == "type" ? 0 : 2;
+        const std::size_t single = step.command == "type" || step.command == "log" ? 0 : 2;
         for (std::string word; step.words.size() < single && words >> word;) step.words.push_back(word);
         if (std::string rest; std::getline(words >> std::ws, rest)) step.words.push_back(rest);
         steps.push_back(std::move(step));
@@ -146,6 +146,13 @@ bool Tour::Try(const Step& step) {
         std::ofstream(engine::Preferences::Folder() / "trouble.txt") << step.Word(0);
         return true;
     }
+    if (command == "log") return WasLogged(step.Word(0));
+    if (command == "time") {
+        const auto last = std::exchange(timedAt, std::chrono::steady_clock::now());
+        std::cout << fmt::format("{}: {} ms\n", step.Word(0),
+                                 std::chrono::duration_cast<std::chrono::milliseconds>(timedAt - last).count());
+        return true;
+    }
     if (command == "open") return bool(ShowLayout(step.Word(0)));
     if (command == "picture") return savePicture(step.Word(0));
     if (command == "print") {
@@ -153,6 +160,15 @@ bool Tour::Try(const Step& step) {
         return true;
     }
     return false;
+}
+
+bool Tour::WasLogged(const std::string& text) {
+    const std::lock_guard lock(logLock);
+    const auto found =
+        std::ranges::find_if(logged, [&](const std::string& line) { return line.find(text) != line.npos; });
+    if (found == logged.end()) return false;
+    logged.erase(logged.begin(), found + 1);
+    return true;
 }
 
 /// The part of a step that needs time.

@@ -11,6 +11,8 @@
 //     near NODE DISTANCE          until the player's character is that near to it; away: until it is farther off
 //     check SCREEN NODE = TEXT    until the first label there reads so
 //     gone SCREEN NODE            until it isn't shown any more
+//     log TEXT                    until a line of the log has had that text, since the last such step
+//     time NAME                   prints the milliseconds since the last such step
 //     trouble WORD                what the local server does wrong from now on; "none" ends it
 //     open SCREEN                 shows a layout without its code
 //     picture FILE                saves what the window shows
@@ -19,14 +21,17 @@
 // SCREEN is the name of a layout. A step that takes longer than ten seconds fails, and with it the tour.
 #pragma once
 
+#include <chrono>
 #include <filesystem>
 #include <functional>
+#include <mutex>
 #include <string>
 #include <vector>
 
 #include "core/EventListener.h"
 #include "engine/Component.h"
 #include "engine/Input.h"
+#include "engine/Log.h"
 
 class Tour : public engine::Behaviour {
 public:
@@ -55,6 +60,7 @@ private:
     bool Touch(const std::string& screen, const std::string& name);
     bool Walk(float x, float z);
     bool IsNear(const std::string& name, float distance) const;
+    bool WasLogged(const std::string& text);
     void OnEvent() { isEventHere = true; }
 
     std::vector<Step> steps;
@@ -64,4 +70,12 @@ private:
     std::string awaitedEvent;
     bool isEventHere = false;
     State state = State::Running;
+
+    std::mutex logLock;  // any thread may write to the log
+    std::vector<std::string> logged;
+    engine::log::Listener listener{[this](engine::log::Level, std::string_view line) {
+        const std::lock_guard lock(logLock);
+        logged.emplace_back(line);
+    }};
+    std::chrono::steady_clock::time_point timedAt = std::chrono::steady_clock::now();
 };

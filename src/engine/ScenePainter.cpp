@@ -150,6 +150,9 @@ struct View {
     float nearest = 0.1f;
 
     Vector3 See(Vector3 point) const { return turn * (point - eye); }
+    bool ShowsFront(Vector3 a, Vector3 b, Vector3 c) const {
+        return Dot(Cross(b - a, c - a), focal > 0 ? a : Vector3{0, 0, 1}) < 0;
+    }
     Vector2 Project(Vector3 seen) const {
         const float scale = focal > 0 ? focal / seen.z : pixels;
         return {middle.x + seen.x * scale, middle.y + seen.y * scale};
@@ -166,17 +169,20 @@ public:
         const Color color = body.ShownColor();
         if (color.a <= 0) return;
         const Color lamps = LampsAt(placing.origin);
-        const auto corner = [&](const Mesh::Corner& made) {
+        const auto see = [&](const Mesh::Corner& made) { return view.See(placing * Scale(made.place, body.size)); };
+        const auto light = [&](const Mesh::Corner& made) {
             const Vector3 normal = placing.Turn(made.normal);
             // Light comes from the sun, from the whole sky, and from lamps nearby.
             const float light = 0.55f + 0.5f * std::max(Dot(normal, sun), 0.f) + 0.08f * normal.y;
-            const Color shown{color.r * (light + lamps.r), color.g * (light + lamps.g), color.b * (light + lamps.b),
-                              color.a};
-            return Corner{view.See(placing * Scale(made.place, body.size)), shown};
+            return Color{color.r * (light + lamps.r), color.g * (light + lamps.g), color.b * (light + lamps.b),
+                         color.a};
         };
         const bool isGround = body.shape == "plane" || body.shape == "disc";
-        for (const auto& triangle : mesh.triangles) {
-            Cut(corner(triangle[0]), corner(triangle[1]), corner(triangle[2]), isGround, 0);
+        for (const auto& [a, b, c] : mesh.triangles) {
+            const Vector3 seen[]{see(a), see(b), see(c)};
+            if (view.ShowsFront(seen[0], seen[1], seen[2])) {
+                Cut({seen[0], light(a)}, {seen[1], light(b)}, {seen[2], light(c)}, isGround, 0);
+            }
         }
     }
 
@@ -188,7 +194,7 @@ public:
             return Corner{view.See(place + Vector3{std::cos(angle) * radius, 0, std::sin(angle) * radius}),
                           {0, 0, 0, 0}};
         };
-        for (int side = 0; side < 10; ++side) Keep({middle, {0, 0, 0, 0.45f}}, rim(side), rim(side + 1), shadows, true);
+        for (int side = 0; side < 10; ++side) Keep({middle, {0, 0, 0, 0.45f}}, rim(side), rim(side + 1), shadows);
     }
 
     void AddParticles(const ParticleSystem& system) {
@@ -210,8 +216,8 @@ public:
             const float half = system.size * (1 - at * 0.6f) / 2;
             const Color color{system.color.r, system.color.g, system.color.b, system.color.a * (1 - at)};
             const auto corner = [&](float x, float y) { return Corner{seen + Vector3{x * half, y * half, 0}, color}; };
-            Keep(corner(-1, 0), corner(0, 1), corner(1, 0), bodies, true);
-            Keep(corner(-1, 0), corner(1, 0), corner(0, -1), bodies, true);
+            Keep(corner(-1, 0), corner(0, 1), corner(1, 0), bodies);
+            Keep(corner(-1, 0), corner(1, 0), corner(0, -1), bodies);
         }
     }
 
@@ -258,7 +264,7 @@ private:
     void Cut(const Corner& a, const Corner& b, const Corner& c, bool isGround, int depth) {
         const float ab = Distance(a.seen, b.seen), bc = Distance(b.seen, c.seen), ca = Distance(c.seen, a.seen);
         if (isGround || depth > 7 || std::max({ab, bc, ca}) <= largestPart) {
-            return Keep(a, b, c, isGround ? ground : bodies, false);
+            return Keep(a, b, c, isGround ? ground : bodies);
         }
         if (bc > ab && bc >= ca) return Cut(b, c, a, isGround, depth);
         if (ca > ab) return Cut(c, a, b, isGround, depth);
@@ -267,8 +273,8 @@ private:
         Cut(middle, b, c, isGround, depth + 1);
     }
 
-    /// Takes what lies before the camera and within the picture, if its front is seen.
-    void Keep(const Corner& a, const Corner& b, const Corner& c, std::vector<Triangle>& layer, bool isTwoSided) {
+    /// Takes what lies before the camera and within the picture.
+    void Keep(const Corner& a, const Corner& b, const Corner& c, std::vector<Triangle>& layer) {
         std::vector<Corner>& kept = cut;
         kept.assign({a, b, c});
         // How far a point is within each border.
@@ -286,9 +292,7 @@ private:
                 return Canvas::Corner{view.Project(corner.seen), corner.color};
             };
             const Triangle triangle{{shown(kept[0]), shown(kept[i - 1]), shown(kept[i])}, depth};
-            const Vector2 u = triangle.corners[1].position - triangle.corners[0].position;
-            const Vector2 v = triangle.corners[2].position - triangle.corners[0].position;
-            if (isTwoSided || u.x * v.y - u.y * v.x < 0) layer.push_back(triangle);
+            layer.push_back(triangle);
         }
     }
 

@@ -369,22 +369,25 @@ Ref<Node> FindNode(std::string_view path) {
     return {};
 }
 
-std::vector<Ref<Node>> FindTagged(std::string_view tag) {
+std::vector<Ref<Node>> World::FindTagged(std::string_view tag, std::size_t atMost) const {
     std::vector<Ref<Node>> found;
-    const auto search = [&](const auto& self, const Node& node) -> void {
-        for (const Ref<Node>& child : node.Children()) {
-            if (!child->IsActive()) continue;
-            if (child->tag == tag) found.push_back(child);
+    const auto search = [&](const auto& self, const Node& from) -> void {
+        for (const auto& child : from.children) {
+            if (found.size() == atMost) return;
+            if (!child->active) continue;
+            if (child->tag == tag) found.emplace_back(*child);
             self(self, *child);
         }
     };
-    search(search, TheWorld().Scene());
+    search(search, *scene);
     return found;
 }
 
+std::vector<Ref<Node>> FindTagged(std::string_view tag) { return TheWorld().FindTagged(tag, -1); }
+
 Ref<Node> FirstTagged(std::string_view tag) {
-    const std::vector<Ref<Node>> all = FindTagged(tag);
-    return all.empty() ? Ref<Node>() : all.front();
+    const std::vector<Ref<Node>> first = TheWorld().FindTagged(tag, 1);
+    return first.empty() ? Ref<Node>() : first.front();
 }
 
 }  // namespace engine

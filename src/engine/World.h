@@ -49,6 +49,7 @@ public:
     void Destroy(const Ref<Component>& component, float seconds);
     std::vector<Ref<Node>> Roots() const { return scene->Children(); }
     const Node& Scene() const { return *scene; }
+    std::vector<Ref<Node>> FindTagged(std::string_view tag, std::size_t atMost) const;
 
     void LoadScene(std::string name) { requestedScene = std::move(name); }
     void KeepAcrossLoads(const Ref<Node>& node);

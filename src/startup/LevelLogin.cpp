@@ -98,4 +98,5 @@ engine::Routine LevelLogin::LoadTableAB() {
     while (!bundle.IsDone()) co_await engine::NextFrame{};
     if (!bundle.Error().empty()) throw std::runtime_error(bundle.Error());
     DataManager::TableDatas() = TablesIn(bundle.Bytes());
+    engine::log::Info("{} tables are here", DataManager::TableDatas().size());
 }

@@ -111,7 +111,16 @@ private:
     std::unordered_map<const Node*, PanelInfo> infos;  // keeps its places while it grows
 };
 
+std::vector<Ref<UICamera>> activeCameras;
+
 }  // namespace
+
+std::vector<Ref<UICamera>> UICamera::Active() {
+    std::erase_if(activeCameras, [](const Ref<UICamera>& camera) { return !camera || !camera->IsActive(); });
+    return activeCameras;
+}
+
+void UICamera::Enabled() { activeCameras.emplace_back(*this); }
 
 void UICamera::Declare(Declaration& declare) {
     declare.Field("culling", &UICamera::cullingMask);
@@ -171,10 +180,10 @@ Ref<Node> UICamera::Hit(Vector2 place, Vector3* worldPoint) const {
 }
 
 Ref<Node> UICamera::HitAny(Vector2 place, Vector3& worldPoint) {
-    const auto cameras = TheWorld().Scene().GetAllBelow<UICamera>();
+    const std::vector<Ref<UICamera>> cameras = Active();
     for (const bool isOfWorld : {false, true}) {
         for (const Ref<UICamera>& camera : cameras) {
-            if (!camera->IsActive() || camera->IsOfWorld() != isOfWorld) continue;
+            if (camera->IsOfWorld() != isOfWorld) continue;
             if (const Ref<Node> node = camera->Hit(place, &worldPoint)) return node;
         }
     }
@@ -199,8 +208,8 @@ Vector2 UICamera::PlaceOf(const Node& target) const {
 }
 
 Ref<UICamera> UICamera::ForLayer(int layer) {
-    for (const Ref<UICamera>& camera : TheWorld().Scene().GetAllBelow<UICamera>()) {
-        if (camera->IsActive() && !camera->IsOfWorld() && camera->cullingMask >> layer & 1) return camera;
+    for (const Ref<UICamera>& camera : Active()) {
+        if (!camera->IsOfWorld() && camera->cullingMask >> layer & 1) return camera;
     }
     return {};
 }

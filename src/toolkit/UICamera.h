@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <vector>
 
 #include "engine/Canvas.h"
 #include "engine/Component.h"
@@ -15,6 +16,8 @@ class UIWidget;
 class UICamera : public engine::Component {
 public:
     static void Declare(engine::Declaration& declare);
+    /// Those on active nodes, in the order in which they came.
+    static std::vector<engine::Ref<UICamera>> Active();
 
     /// What the window is high, in units of the screens; the width follows.
     static constexpr float height = 720;
@@ -23,6 +26,7 @@ public:
     std::uint32_t cullingMask = ~0u;  // the layers that it shows
     std::uint32_t eventMask = ~0u;    // and those that it lets touches reach
 
+    void Enabled() override;
     void Draw(engine::Canvas& canvas) const;
 
     /// The topmost node with an active collider there, a place in pixels of the window. For the world also where it was

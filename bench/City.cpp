@@ -3,14 +3,12 @@
 #include <benchmark/benchmark.h>
 
 #include "actors/Action_Base.h"
-#include "actors/Actors.h"
 #include "actors/NamePlate.h"
 #include "actors/ScenePlayer.h"
 #include "core/ApiRandom.h"
 #include "core/GameConfig.h"
 #include "engine/Canvas.h"
 #include "engine/Content.h"
-#include "engine/Engine.h"
 #include "engine/Layers.h"
 #include "engine/Physics.h"
 #include "engine/ScenePainter.h"
@@ -18,9 +16,8 @@
 #include "model/AAvatarClient.h"
 #include "scene/Cameras.h"
 #include "scene/Data_SceneObjs.h"
-#include "scene/Scene.h"
+#include "startup/Startup.h"
 #include "tables/TemplateManager.h"
-#include "toolkit/Toolkit.h"
 #include "toolkit/UICamera.h"
 #include "toolkit/UILayout.h"
 #include "ui/framework/UI_Base.h"
@@ -36,10 +33,7 @@ public:
         engine::SetContentFolder(CONTENT);
         GameConfig::Init();
         TemplateManager::LoadAtOnce();
-        engine::RegisterEngine();
-        RegisterToolkit();
-        RegisterScene();
-        RegisterActors();
+        RegisterGame();
         ApiRandom::Seed(1);
         engine::LoadScene("LV_City_03");
         world.Frame(0);

@@ -5,36 +5,27 @@
 #include <csignal>
 #include <thread>
 
-#include "actors/Actors.h"
 #include "actors/NamePlate.h"
 #include "console/Gallery.h"
 #include "console/Tour.h"
-#include "core/Core.h"
 #include "core/GameConfig.h"
 #include "engine/Application.h"
 #include "engine/Audio.h"
 #include "engine/Canvas.h"
 #include "engine/Content.h"
 #include "engine/Download.h"
-#include "engine/Engine.h"
 #include "engine/Gui.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "engine/ScenePainter.h"
 #include "engine/World.h"
-#include "levels/Levels.h"
 #include "net/Connection.h"
-#include "scene/Scene.h"
 #include "startup/Startup.h"
 #include "toolkit/Theme.h"
-#include "toolkit/Toolkit.h"
 #include "toolkit/UICamera.h"
 #include "toolkit/UIEvents.h"
 #include "toolkit/UILayout.h"
 #include "toolkit/UITweener.h"
-#include "ui/framework/Framework.h"
-#include "ui/hud/Hud.h"
-#include "ui/screens/Screens.h"
 
 namespace {
 
@@ -43,6 +34,7 @@ using Wall = std::chrono::steady_clock;
 struct Options {
     bool isHeadless = false;
     int frames = 0;  // 0: until the end
+    int width = 1280, height = 720;
     std::string tour, gallery, content = "content", data = engine::Preferences::UsualFolder();
 };
 
@@ -50,6 +42,7 @@ constexpr char help[] =
     "./play [OPTIONS]\n"
     "  --server ADDRESS  play on that server, such as ws://192.168.0.7:7000, instead of one of your own\n"
     "  --lang LANGUAGE   enus or zhcn\n"
+    "  --size 1920x1080  of the window, and of the pictures without one\n"
     "  --headless        without a window, as fast as it goes\n"
     "  --frames N        end after N frames\n"
     "  --tour FILE       play a script, then end; the exit code tells whether it passed\n"
@@ -66,22 +59,21 @@ void UseServer(const std::string& address) {
 }
 
 bool Read(int argc, char** argv, Options& options) {
-    constexpr option known[] = {{"server", required_argument, nullptr, 'a'},
-                                {"lang", required_argument, nullptr, 'l'},
-                                {"headless", no_argument, nullptr, 'h'},
-                                {"frames", required_argument, nullptr, 'f'},
-                                {"tour", required_argument, nullptr, 't'},
-                                {"gallery", required_argument, nullptr, 'g'},
-                                {"set", required_argument, nullptr, 's'},
-                                {"content", required_argument, nullptr, 'c'},
-                                {"data", required_argument, nullptr, 'd'},
-                                {"help", no_argument, nullptr, '?'},
-                                {}};
+    constexpr option known[] = {{"server", required_argument, nullptr, 'a'},  {"lang", required_argument, nullptr, 'l'},
+                                {"size", required_argument, nullptr, 'z'},    {"headless", no_argument, nullptr, 'h'},
+                                {"frames", required_argument, nullptr, 'f'},  {"tour", required_argument, nullptr, 't'},
+                                {"gallery", required_argument, nullptr, 'g'}, {"set", required_argument, nullptr, 's'},
+                                {"content", required_argument, nullptr, 'c'}, {"data", required_argument, nullptr, 'd'},
+                                {"help", no_argument, nullptr, '?'},          {}};
     for (int found; (found = getopt_long(argc, argv, "", known, nullptr)) != -1;) {
         const std::string value = optarg ? optarg : "";
         switch (found) {
             case 'a': UseServer(value); break;
             case 'l': GameConfig::Set("lang", value); break;
+            case 'z':
+                if (std::sscanf(optarg, "%dx%d", &options.width, &options.height) == 2) break;
+                std::fputs(help, stderr);
+                return false;
             case 'h': options.isHeadless = true; break;
             case 'f': options.frames = std::atoi(optarg); break;
             case 't': options.tour = value; break;
@@ -98,8 +90,9 @@ bool Read(int argc, char** argv, Options& options) {
 /// The window, or the picture that a headless tour asks for.
 class Screen {
 public:
-    explicit Screen(bool isWindow) : isWindow(isWindow) {
-        if (isWindow) canvas = std::make_unique<engine::Canvas>("Game", 1280, 720, true);
+    Screen(bool isWindow, int width, int height) : isWindow(isWindow), width(width), height(height) {
+        if (isWindow) canvas = std::make_unique<engine::Canvas>("Game", width, height, true);
+        engine::SetScreenSize({float(width), float(height)});
     }
 
     void ReadInput(engine::Input& input) {
@@ -118,7 +111,7 @@ public:
     }
 
     bool SavePicture(const std::filesystem::path& file) {
-        if (!canvas) canvas = std::make_unique<engine::Canvas>("Game", 1280, 720, false);
+        if (!canvas) canvas = std::make_unique<engine::Canvas>("Game", width, height, false);
         Draw();
         return canvas->SavePicture(file);
     }
@@ -131,6 +124,7 @@ private:
     }
 
     const bool isWindow;
+    const int width, height;
     std::unique_ptr<engine::Canvas> canvas;
 };
 
@@ -140,17 +134,8 @@ int Run(const Options& options) {
     engine::Input& input = engine::TheInput();
     engine::Preferences::Open(options.data);
     if (!options.isHeadless) engine::OpenSoundDevice();
-    Screen screen(!options.isHeadless);
-    engine::RegisterEngine();
-    RegisterToolkit();
-    RegisterCore();
-    RegisterScene();
-    RegisterActors();
-    RegisterFramework();
-    RegisterHud();
-    RegisterScreens();
-    RegisterLevels();
-    RegisterStartup();
+    Screen screen(!options.isHeadless, options.width, options.height);
+    RegisterGame();
 
     world.At(engine::Phase::Inbox, net::HandleArrivals);
     world.At(engine::Phase::Input, [&] { HandleTouches(input); });

@@ -6,10 +6,12 @@
 #include "actors/States.h"
 #include "actors/Tags.h"
 #include "core/ApiRandom.h"
+#include "core/Factory_UI.h"
 #include "core/SoundPlayer.h"
 #include "engine/Log.h"
 #include "scene/Data_SceneObjs.h"
 #include "scene/Floor.h"
+#include "toolkit/UITweener.h"
 
 using engine::Ref;
 using engine::Vector3;
@@ -50,6 +52,11 @@ std::span<const Push> PushOf(const std::string& clip) {
     return {};
 }
 
+void ShowMark(ENUM_UI screen, const char* name, bool isShown) {
+    const Ref<engine::Node> hud = Factory_UI::GetUI(screen), mark = hud ? hud->Find(name, true) : nullptr;
+    if (mark) mark->SetActive(isShown);
+}
+
 template <class T>
 void Remove(const engine::Node& body) {
     for (const Ref<T>& part : body.GetAll<T>()) engine::Destroy(Ref<engine::Component>(part));
@@ -79,6 +86,7 @@ void People_Base::GoBeaten() {
     const Ref<Data_Hit> hit = node.Get<Data_Hit>();
     if (!data || data->HP() <= 0) return;
     if (!hit) return engine::log::Error("{} was hit without being told how", node.name);
+    if (std::size_t(hit->HitType) >= std::size(hitRules)) return;
     const HitRule& rule = hitRules[std::size_t(hit->HitType)];
     if (rule.isBeaten) PlayBeatingSound(hit->BeatingActionName);
     if (rule.protectedBefore > 0) DoProtect(rule.protectedBefore);
@@ -211,3 +219,33 @@ void People_Self::Declare(engine::Declaration& declare) {
 }
 
 void People_Self::AttachWing(bool isSpread) { NamePlate::FixNameHeadPos(node, isSpread); }
+void People_Self::ShowAutoPath(bool isShown) { ShowMark(E_UIMAINUI, "AutoPath", isShown); }
+void People_Self::ShowAutoFight(bool isShown) { ShowMark(E_UIFIGHTUI, "AutoBattle", isShown); }
+
+void People_AutoPath::FirstFrame() {
+    if (const Ref<People_Self> self = node.Get<People_Self>()) self->ShowAutoPath(true);
+}
+
+void People_AutoPath::Removed() {
+    if (const Ref<People_Self> self = node.Get<People_Self>()) self->ShowAutoPath(false);
+}
+
+void People_AutoPath::SetMission(const std::shared_ptr<AMission>& mission) {
+    Mission = mission;
+    engine::log::Debug("People_AutoPath set Mission:{}", mission ? std::to_string(mission->mContentID()) : "null");
+}
+
+void People_AutoPath::TraceAni(bool isTurning) {
+    const Ref<engine::Node> hud = Factory_UI::GetUI(E_UIMAINUI), button = hud ? hud->Find("01But_Zhuizong") : nullptr;
+    const Ref<TweenRotation> turning = button ? button->GetBelow<TweenRotation>() : nullptr;
+    if (turning) turning->SetEnabled(isTurning);
+}
+
+void People_AutoPath::GotoTask() {
+    const Ref<Data_SceneObjs> scene = Data_SceneObjs::Instance();
+    if (!scene || !Mission) return;
+    for (const Ref<engine::Node>& npc : scene->GetNpcs()) {
+        const Ref<Data_Base> data = npc->Get<Data_Base>();
+        if (data && data->instanceId == Mission->GetTargetID()) return node.LookAt(npc->Position());
+    }
+}

@@ -46,10 +46,10 @@ void Gallery::Show(std::filesystem::path into, std::function<bool(const std::fil
 
 engine::Routine Gallery::ShowAll() {
     while (!engine::FindNode("UIParent")) co_await engine::NextFrame{};
-    for (const Ref<Node>& screen : engine::FindNode("UIParent")->Children()) screen->SetActive(false);
     std::filesystem::create_directories(folder);
     const std::set<std::string> layouts = AllLayouts();
     for (const std::string& name : layouts) {
+        for (const Ref<Node>& other : engine::FindNode("UIParent")->Children()) other->SetActive(false);
         const Ref<Node> screen = ShowLayout(name);
         for (int frame = 0; frame < 3; ++frame) co_await engine::NextFrame{};
         savePicture(folder / (name + ".png"));

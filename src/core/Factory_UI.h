@@ -102,6 +102,8 @@ namespace Factory_UI {
 /// stays when it is there already. Nothing when there is no root for screens, or no such screen.
 engine::Ref<engine::Node> CreateUI(int kind);
 void CloseUI(int kind);
+/// The open screen of that kind, also a hidden one.
+engine::Ref<engine::Node> GetUI(int kind);
 /// Of all screens, as the table names them.
 std::vector<std::string> Layouts();
 

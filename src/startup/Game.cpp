@@ -160,7 +160,7 @@ void Game::SystemTipEventCb(const SystemTipEvent& tip) {
         }
         case TIPTYPE::CommonTip:
             Notice(Text(tip.sTips, tip.sTipsArg));
-            if (tip.sTips == "notEnoughDiamond" && !UI_ParentObj::Instance()->GetUI(E_UIDiamondNotEnough)) {
+            if (tip.sTips == "notEnoughDiamond" && !Factory_UI::GetUI(E_UIDiamondNotEnough)) {
                 Factory_UI::CreateUI(E_UIDiamondNotEnough);
             }
             break;
@@ -186,15 +186,14 @@ void Game::MissionProgressCb(const std::shared_ptr<AMission>& mission) {
 void Game::returnToLoginCb() { Level_Change::LevelGo(LevelCtrl::sceneInit); }
 
 void Game::FastBuyEventCb(const EventBase& event) {
-    Ref<engine::Node> screen = UI_ParentObj::Instance()->GetUI(E_UIFASTBUY);
+    Ref<engine::Node> screen = Factory_UI::GetUI(E_UIFASTBUY);
     if (!screen) screen = Factory_UI::CreateUI(E_UIFASTBUY);
     if (screen) screen->Send("RefreshUIWithData", event.eventValue);
 }
 
 void Game::NoticeEventCB(const GCAnnouncementNotify& notify) {
     AGameClient::myAvatar().chatManagerClient.OnAddChatCell(
-        {.eChannle = CGChatRequestData::EChannel::system,
-         .sContent = FormatText(Text(notify.content), notify.args)});
+        {.eChannle = CGChatRequestData::EChannel::system, .sContent = FormatText(Text(notify.content), notify.args)});
 }
 
 void Game::MessageBoxEventCb(const MessageBoxEvent& box) {

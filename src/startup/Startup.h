@@ -1,5 +1,5 @@
 // From boot to the city: the boot object and the login screens.
 #pragma once
 
-/// Makes the components of this folder known to scenes and the screen factory.
-void RegisterStartup();
+/// Makes all components of the game known to scenes, layouts and the screen factory.
+void RegisterGame();

@@ -84,7 +84,8 @@ TEST_F(Downloads, AVersionIsFetchedOnceAndKeptUntilItExpires) {
     Finished(Download(server.Address(), "v1", IsTables));
     EXPECT_EQ(server.requests, 4);
     // What was damaged in the cache is fetched again.
-    for (const auto& file : std::filesystem::directory_iterator(folder / "downloads")) std::ofstream(file.path()) << "?";
+    for (const auto& file : std::filesystem::directory_iterator(folder / "downloads"))
+        std::ofstream(file.path()) << "?";
     EXPECT_EQ(Finished(Download(server.Address(), "v1", IsTables)).Bytes(), "tables");
     EXPECT_EQ(server.requests, 5);
 }
@@ -93,8 +94,9 @@ TEST_F(Downloads, WhatGoesWrongIsToldInsteadOfBytes) {
     OneTextServer missing("HTTP/1.0 404 Not Found\r\n\r\nno such file");
     OneTextServer damaged("HTTP/1.0 200 OK\r\nContent-Length: 6\r\n\r\ntabels");
     OneTextServer torn("HTTP/1.0 200 OK\r\nContent-Length: 100\r\n\r\nhalf");
-    for (const std::string& address : {missing.Address(), damaged.Address(), torn.Address(), std::string("http://127.0.0.1:1/"),
-                                       std::string("file:///etc/passwd"), std::string()}) {
+    for (const std::string& address :
+         {missing.Address(), damaged.Address(), torn.Address(), std::string("http://127.0.0.1:1/"),
+          std::string("file:///etc/passwd"), std::string()}) {
         const Download download = Finished(Download(address, "v1", IsTables));
         EXPECT_FALSE(download.Error().empty()) << address;
         EXPECT_TRUE(download.Bytes().empty()) << address;

@@ -4,8 +4,11 @@
 #include "LogCapture.h"
 #include "core/EventDefs.h"
 #include "core/Events.h"
+#include "core/GameConfig.h"
 #include "core/MonoInstancePool.h"
+#include "core/SecurePrefs.h"
 #include "core/UEventUpdater.h"
+#include "engine/Content.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
@@ -13,6 +16,7 @@
 #include "results/AvatarRequests.h"
 #include "results/BillIdEvent.h"
 #include "results/OnlineSubsystem.h"
+#include "results/PendingReceipts.h"
 
 namespace {
 
@@ -99,6 +103,20 @@ TEST_F(Results, KeepAReceiptUntilItsOrderIsDecided) {
     EXPECT_EQ(After(GCUpdateOrderResult{Update::Verifying, "A1"}), "");
     EXPECT_EQ(Pushed(GCPayOrderInform{Inform::Success, "A1"}), "UpdateOrderEvent chenggong");
     EXPECT_EQ(After(GCUpdateOrderResult{Update::VerifyFailed, "A1"}), "UpdateOrderEvent shibai");
+}
+
+TEST_F(Results, LeaveNoReceiptOutBecauseOfADamagedOne) {
+    engine::SetContentFolder(CONTENT);
+    GameConfig::Init();
+    AGameClient::myAvatar().reinit(7, "Ada", 1);
+    SecurePrefs::SetString("7_RechargeInfo",
+                           R"({"A1": "7|first", "A2": "x|damaged", "A3": 5, "A4": "8|of another", "A5": "7|second"})");
+    using Receipts = std::vector<std::pair<std::string, std::string>>;
+    EXPECT_EQ(PendingReceipts::All(), (Receipts{{"A1", "first"}, {"A5", "second"}}));
+    PendingReceipts::Forget("A1");
+    EXPECT_EQ(PendingReceipts::All(), (Receipts{{"A5", "second"}}));
+    SecurePrefs::SetString("7_RechargeInfo", "damaged");
+    EXPECT_TRUE(PendingReceipts::All().empty());
 }
 
 TEST_F(Results, MakeWhoeverWritesInPrivateAContact) {

@@ -152,6 +152,16 @@ void Factory_UI::CloseUI(int kind) {
     }
 }
 
+Ref<Node> Factory_UI::GetUI(int kind) {
+    const Ref<UI_ParentObj> root = UI_ParentObj::Instance();
+    if (!root) return {};
+    for (const Ref<Node>& child : root->node.Children()) {
+        const Ref<UI_Base> screen = child->Get<UI_Base>();
+        if (screen && screen->UITage == kind) return child;
+    }
+    return {};
+}
+
 std::vector<std::string> Factory_UI::Layouts() {
     std::vector<std::string> names;
     for (const Screen& screen : screens) names.emplace_back(screen.layout);

@@ -55,11 +55,3 @@ void UI_Page::Show(std::string_view name, bool isShown) const {
 Ref<UI_ParentObj> UI_ParentObj::Instance() { return theRoot; }
 
 void UI_ParentObj::Created() { theRoot = *this; }
-
-Ref<Node> UI_ParentObj::GetUI(int kind) const {
-    for (const Ref<Node>& child : node.Children()) {
-        const Ref<UI_Base> screen = child->Get<UI_Base>();
-        if (screen && screen->UITage == kind) return child;
-    }
-    return {};
-}

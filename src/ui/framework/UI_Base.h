@@ -78,9 +78,6 @@ public:
     static engine::Ref<UI_ParentObj> Instance();
 
     void Created() override;
-
-    /// The open screen of that kind, also a hidden one.
-    engine::Ref<engine::Node> GetUI(int kind) const;
 };
 
 /// The code of the open screen of that class, if there is one.

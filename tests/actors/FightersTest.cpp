@@ -1,0 +1,113 @@
+// Characters of players: what they wear, and how hits, death and revival change them.
+#include "Stage.h"
+#include "actors/People.h"
+#include "actors/Profession_Base.h"
+#include "actors/ScenePlayer.h"
+#include "actors/Skill_Base.h"
+#include "actors/Tags.h"
+
+using engine::Ref;
+
+namespace {
+
+class Swing : public Skill_Base {
+public:
+    bool IsNormalAttack() const override { return true; }
+};
+class Spell : public Skill_Base {};
+
+class Fighters : public Stage {
+protected:
+    Node Create(int profession, bool isInCity) {
+        const auto avatar = std::make_shared<AAvatarClient>();
+        avatar->reinit(100 + profession, "Gwen", profession);
+        avatar->SetParamValue(ParamNameDefs::Hp, 100);
+        avatar->SetParamValue(ParamNameDefs::CurHp, 100);
+        CreatePara p(*avatar);
+        p.InCity = isInCity;
+        p.party = PARTY::Friend;
+        p.avatarInstance = avatar;
+        const Node body = StaticFuns::CreateScenePlayer(p);
+        if (!body->Get<Action_Base>()) body->Add<Action_Base>();
+        body->Add<Data_Hit>()->BeatingActionName = "beating";
+        body->Get<Data_Hit>()->AttackPoint = {0, 0, 5};
+        Run(0.04f);
+        return body;
+    }
+    /// The places of all weapons that are seen.
+    static std::string Shown(const Node& body) {
+        std::string places;
+        for (const Ref<Tag_Weapon>& weapon : body->GetAllBelow<Tag_Weapon>()) places += "LlRrB"[int(weapon->place)];
+        std::ranges::sort(places);
+        return places;
+    }
+};
+
+TEST_F(Fighters, CarryTheirWeaponsOnTheBackInTheCityAndInTheHandsInAFight) {
+    const char* const inCity[] = {"B", "B", "R"};
+    const char* const inFight[] = {"R", "LR", "R"};
+    for (int profession = 1; profession <= 3; ++profession) {
+        EXPECT_EQ(Shown(Create(profession, true)), inCity[profession - 1]) << profession;
+        EXPECT_EQ(Shown(Create(profession, false)), inFight[profession - 1]) << profession;
+    }
+    const Node gunner = Create(2, false);
+    gunner->Get<Profession_Base>()->ShowGunInHandOnly();
+    EXPECT_EQ(Shown(gunner), "lr");
+}
+
+TEST_F(Fighters, AreStoppedByAHitAsItsTypeSays) {
+    // For each type: what a runner, one who swings his weapon, one who casts and one who dodges does then. He (r)eels
+    // or goes (o)n, and is (p)rotected or not.
+    constexpr const char* types[] = {"r r o o",  "r o o o", "r r r r",  "rprpopop", "rpopopop",
+                                     "rprprprp", "o o o o", "opopopop", "rprpo o",  "rpo o o"};
+    for (int type = 0; type < 10; ++type) {
+        std::string seen;
+        for (int busy = 0; busy < 4; ++busy) {
+            const Node body = Create(1, false);
+            if (busy == 1) body->Add<Swing>();
+            if (busy == 2) body->Add<Spell>();
+            if (busy == 3) AddTag<Tag_Dodge>(*body, 10);
+            body->Get<Data_Hit>()->HitType = HitTpye(type);
+            body->Get<Body_Base>()->GoHitCallBack(0, 0);
+            seen += body->Get<Tag_Hit>() ? 'r' : 'o';
+            seen += body->Get<Tag_Protect>() ? 'p' : ' ';
+            engine::Destroy(body);
+        }
+        while (seen.ends_with(' ')) seen.pop_back();
+        EXPECT_EQ(seen, types[type]) << type;
+    }
+}
+
+TEST_F(Fighters, SlideAwayFromAHitAndStandAgain) {
+    const Node body = Create(1, false);
+    body->Get<Body_Base>()->GoHitCallBack(0, 0);
+    Run(1);
+    // 0.166 s at 4 units a second and 0.232 s at 5.
+    EXPECT_NEAR(body->Position().z, -0.166f * 4 - 0.232f * 5, 0.2f);
+    EXPECT_FALSE(body->Get<Tag_Hit>());
+}
+
+TEST_F(Fighters, DieOnceAndComeBackProtected) {
+    const Node body = Create(1, false), attacker = Create(2, false);
+    AAvatarClient strong;
+    strong.reinit(200, "Strong", 2);
+    strong.SetParamValue(ParamNameDefs::PhyAtt, 100000);
+    strong.GenerateRandomSeeds(0);
+    const auto hit = [&] {
+        return body->Get<Body_Base>()->HitBloodReduce(0, 0, *attacker, strong, NetHurtType::NORMAL, {});
+    };
+    EXPECT_TRUE(hit());
+    EXPECT_LE(body->Get<Data_People>()->HP(), 0);
+    EXPECT_GT(attacker->Get<Data_Body>()->AttackBloodTotal, 0);
+    EXPECT_EQ(registry->GetParty(PARTY::Friend).size(), 1u);
+    hit();  // a bullet that was still on its way
+    EXPECT_EQ(registry->GetParty(PARTY::Friend).size(), 1u);
+
+    body->Send("Revive");
+    EXPECT_EQ(registry->GetParty(PARTY::Friend).size(), 2u);
+    EXPECT_FALSE(hit());
+    Run(2.6f);
+    EXPECT_TRUE(hit());
+}
+
+}  // namespace

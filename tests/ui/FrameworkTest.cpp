@@ -1,0 +1,89 @@
+// Which screen lies above which, and the ones that come and go by themselves.
+#include "Stage.h"
+#include "core/Factory_UI.h"
+#include "core/Util_Plugins.h"
+#include "toolkit/UIWidget.h"
+#include "ui/framework/Covers.h"
+#include "ui/framework/UI_SystemNotice.h"
+#include "ui/framework/UI_SystemTip.h"
+
+using engine::Ref;
+
+namespace {
+
+class Screens : public Stage {
+protected:
+    int DepthOf(int kind) const { return Factory_UI::GetUI(kind)->Get<UIPanel>()->depth; }
+    int CountOf(int kind) const {
+        int count = 0;
+        for (const Ref<UI_Base>& screen : screens->GetAllBelow<UI_Base>(true)) count += screen->UITage == kind;
+        return count;
+    }
+};
+
+TEST_F(Screens, LieAboveTheOthersOfTheirPriorityAndAllLowerOnes) {
+    const int fromBelow[] = {E_UICOMMONTIP, E_UISYSTEMNOTICE, E_UISYSTEMTIP,
+                             UIMESSAGEBOX,  E_UICommonCover,  E_UIWaiting};
+    for (const int kind :
+         {E_UIWaiting, E_UISYSTEMNOTICE, UIMESSAGEBOX, E_UICOMMONTIP, E_UICommonCover, E_UISYSTEMTIP}) {
+        ASSERT_TRUE(Factory_UI::CreateUI(kind)) << kind;
+    }
+    for (std::size_t i = 1; i < std::size(fromBelow); ++i) {
+        EXPECT_LT(DepthOf(fromBelow[i - 1]), DepthOf(fromBelow[i])) << i;
+    }
+    Factory_UI::GetUI(E_UICOMMONTIP)->Get<UI_Base>()->SetPriority(200);
+    EXPECT_GT(DepthOf(E_UICOMMONTIP), DepthOf(E_UIWaiting));
+    Factory_UI::CreateUI(E_UISYSTEMTIP);
+    EXPECT_EQ(CountOf(E_UISYSTEMTIP), 1) << "a screen replaces the one of its kind";
+}
+
+TEST_F(Screens, AWaitingCoverGoesWhenItsEndIsAskedForHoweverOftenItWasOpened) {
+    UUIWaiting::Create();
+    UUIWaiting::Create();
+    Run(0.1f);
+    EXPECT_EQ(CountOf(E_UIWaiting), 1);
+    UUIWaiting::Close();
+    EXPECT_EQ(CountOf(E_UIWaiting), 0);
+
+    Util_Plugins::Util_WaitBegin("on the way", true);
+    Run(11);
+    EXPECT_EQ(CountOf(E_UICommonCover), 1) << "it is held";
+    Util_Plugins::Util_WaitEnd();
+    Util_Plugins::Util_WaitBegin("and again");
+    Run(9);
+    EXPECT_EQ(CountOf(E_UICommonCover), 1) << "a new wait has its own ten seconds";
+    Run(1.1f);
+    EXPECT_EQ(CountOf(E_UICommonCover), 0);
+}
+
+TEST_F(Screens, AQuestionHasBothButtonsWhateverTheLastOneHad) {
+    const Ref<UI_SystemTip> tip = UI_SystemTip::CreateTip("Only one way?", {});
+    tip->OnHideConfirmBtn(true);
+    EXPECT_FALSE(tip->node.Find("Buttons_quip01", true)->IsActive());
+    tip->Ask("Really?", {}, {});
+    EXPECT_TRUE(tip->node.Find("Buttons_quip01", true)->IsActive());
+}
+
+TEST_F(Screens, TheNewestNoticeComesFirstAndEachStaysForFiveSeconds) {
+    const Ref<UI_SystemNotice> notice = UI_SystemNotice::Instance();
+    const auto shown = [&] {
+        std::string all;
+        for (const Node& line : notice->node.Find("labels")->Children()) {
+            if (line->IsActive()) all += line->GetBelow<UILabel>()->text + "|";
+        }
+        return all;
+    };
+    notice->AddSystemNotice("one");
+    Run(3);
+    notice->AddSystemNotice("two");
+    EXPECT_EQ(shown(), "[00ff00]two[-]|[00ff00]one[-]|");
+    Run(2.1f);
+    EXPECT_EQ(shown(), "[00ff00]two[-]|");
+    notice->SetDelayShow(true);
+    EXPECT_EQ(shown(), "");
+    Run(6);
+    notice->SetDelayShow(false);
+    EXPECT_EQ(shown(), "[00ff00]two[-]|") << "nobody could read it meanwhile";
+}
+
+}  // namespace

@@ -10,6 +10,7 @@
 #include "engine/Canvas.h"
 #include "engine/Content.h"
 #include "engine/Layers.h"
+#include "engine/Navigation.h"
 #include "engine/Physics.h"
 #include "engine/ScenePainter.h"
 #include "engine/World.h"
@@ -48,6 +49,7 @@ public:
         camera->Get<Camera_SmoothFollow>()->target = engine::CreateNode("middle");
         const int others = engine::Layer("OtherPlayer");
         engine::IgnoreLayers(others, others, true);
+        engine::FindPath({}, {1, 0, 1});  // the map of the ways is made at the first question
         for (int i = 0; i < players; ++i) AddPlayer(i);
         for (int i = 0; i < 30; ++i) Step();
     }

@@ -179,6 +179,7 @@ int Run(const Options& options) {
         if (world.SceneLoads() != loads) last = Wall::now();  // loading takes no game time
         if ((tour && tour->Result() != Tour::State::Running) || (gallery && gallery->IsDone())) engine::Quit();
     }
+    net::SayGoodbye();
     return tour && tour->Result() != Tour::State::Passed ? 1 : 0;
 }
 

@@ -37,5 +37,6 @@ void Ani_Base::StopAndFade(const std::string& clip) {
 
 void Ani_Base::PlayOnWing(const char* clip) {
     const Ref<Data_Wing> wing = node.Get<Data_Wing>();
-    if (wing && wing->WingAnim) wing->WingAnim->CrossFade(fmt::format("CB_{}_{}", wing->Level == 2 ? "high" : "001", clip));
+    if (wing && wing->WingAnim)
+        wing->WingAnim->CrossFade(fmt::format("CB_{}_{}", wing->Level == 2 ? "high" : "001", clip));
 }

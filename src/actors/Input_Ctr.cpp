@@ -84,7 +84,7 @@ void Input_Ctr_Dup::DoubleClickFloor(Vector3 point) {
         skill->DestroyThis();
         engine::Destroy(Ref<Component>(skill));
     }
-    if (!node.Get<State_Fly>()) node.GetOrAdd<State_DoubleClickFloor>()->TarPos = point;
+    if (!State_Fly::IsFlying(node)) node.GetOrAdd<State_DoubleClickFloor>()->TarPos = point;
 }
 
 void Input_Ctr_Net::MovingCallBack() {

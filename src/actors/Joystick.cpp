@@ -97,7 +97,7 @@ void TouchJoystick::UpdateAvatar(Node& player, Data_People& data) {
     if (!data.IsTouchJoystick) {
         if (skill) return;  // the character stops when it is through
         if (!std::exchange(preJoyStickState, false)) return;
-        if (player.Get<State_Fly>()) {
+        if (State_Fly::IsFlying(player)) {
             action->StopMove();
         } else {
             player.Add<State_RunToIdle>();

@@ -61,7 +61,9 @@ void AttachWeapon(engine::Node& character, int mountID, bool isMain) {
     for (const DummyInfo& place : item->dummyInfos) {
         const Ref<engine::Node> bone = character.Find(place.dummy);
         if (!bone) continue;
-        const Ref<Tag_Weapon> weapon = Mount(original, *bone, &place)->Add<Tag_Weapon>();
+        const Ref<engine::Node> mounted = Mount(original, *bone, &place);
+        if (!place.dummy.starts_with("DummyWeapon_")) continue;  // always seen
+        const Ref<Tag_Weapon> weapon = mounted->Add<Tag_Weapon>();
         if (place.dummy == "DummyWeapon_Left") weapon->place = isMain ? Place::LeftMain : Place::LeftSub;
         if (place.dummy == "DummyWeapon_Right") weapon->place = isMain ? Place::RightMain : Place::RightSub;
         weapon->node.SetActive(!weapon->IsSub());

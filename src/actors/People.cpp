@@ -1,5 +1,6 @@
 #include "actors/People.h"
 
+#include "actors/Input_Ctr.h"
 #include "actors/ModelManager.h"
 #include "actors/NamePlate.h"
 #include "actors/Skill_Base.h"
@@ -135,9 +136,9 @@ engine::Routine People_Base::HitProMove() {
             if (passed >= whole) co_return;
             const float seconds = engine::Time().delta;
             passed += seconds;
-            if (StaticFuns::GetFloorPoint(node)) {
+            if (StaticFuns::GetFloorPoint(node.Position())) {
                 node.Get<engine::CharacterController>()->Move(away * push.speed * seconds);
-                if (const auto floor = StaticFuns::GetFloorPoint(node)) node.SetPosition(*floor);
+                if (const auto floor = StaticFuns::GetFloorPoint(node.Position())) node.SetPosition(*floor);
             }
             co_await engine::NextFrame{};
         }
@@ -218,7 +219,9 @@ void People_Self::Declare(engine::Declaration& declare) {
     declare.Answer("AttachWing", &People_Self::AttachWing);
 }
 
-void People_Self::AttachWing(bool isSpread) { NamePlate::FixNameHeadPos(node, isSpread); }
+void People_Self::AttachWing(bool isSpread) {
+    if (node.Get<Input_Ctr_City>()) NamePlate::FixNameHeadPos(node, isSpread);  // in fights the name stays where it is
+}
 void People_Self::ShowAutoPath(bool isShown) { ShowMark(E_UIMAINUI, "AutoPath", isShown); }
 void People_Self::ShowAutoFight(bool isShown) { ShowMark(E_UIFIGHTUI, "AutoBattle", isShown); }
 

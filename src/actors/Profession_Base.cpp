@@ -8,7 +8,9 @@ using engine::Ref;
 void Profession_Base::ShowWeapons(On where) {
     if (occupation == Occupation::Wizard) return;
     for (const Ref<Tag_Weapon>& weapon : node.GetAllBelow<Tag_Weapon>(true)) {
-        const On place = weapon->place == Tag_Weapon::Place::Back ? On::Back : weapon->IsSub() ? On::HandsSub : On::Hands;
+        const On place = weapon->place == Tag_Weapon::Place::Back ? On::Back
+                         : weapon->IsSub()                        ? On::HandsSub
+                                                                  : On::Hands;
         weapon->node.SetActive(place == where);
     }
 }

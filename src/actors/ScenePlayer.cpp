@@ -38,6 +38,9 @@ void MakeSelf(const Ref<Node>& body, const CreatePara& p, const Ref<Node>& plate
     body->tag = "Player";
     body->SetLayerOfAll(engine::Layer("Player"));
     body->Add<People_Self>()->NameObj = plate;
+    if (plate) {
+        for (const Ref<UIWidget>& part : plate->GetAllBelow<UIWidget>(true)) part->depth += 500;  // before all others
+    }
     StaticFuns::ShowScreenLevel();
     if (p.InCity) {
         body->Add<Input_Ctr_City>();

@@ -54,8 +54,8 @@ void StaticFuns::ShowScreenLevel() {
         lamp->SetActive(level != low);
         if (level != low) LightUp(*lamp);
     }
-    const auto material =
-        engine::LoadMaterial(level <= normal ? "Material/PlayerMaterialNormal" : "Material/PlayerMaterialLight");
+    const auto material = engine::LoadMaterial(level == low || level == normal ? "Material/PlayerMaterialNormal"
+                                                                               : "Material/PlayerMaterialLight");
     for (const Ref<engine::Renderer>& part : player->GetAllBelow<engine::Renderer>()) {
         if (part->isSkinned && part->node.tag != "Wing" && material) part->sharedMaterial = material;
     }

@@ -23,7 +23,7 @@ void State_DodgeToIdle::FirstFrame() { Move(node, &Action_Base::DodgeToIdle); }
 void State_DodgeToIdle::Removed() { Move(node, &Action_Base::StopDodgeToIdle); }
 
 void State_ClickFloor::PerFrame() {
-    if (Distance(node.Position(), TarPos) >= 0.5f || node.Get<Skill_Base>() || node.Get<State_Fly>()) return;
+    if (Distance(node.Position(), TarPos) >= 0.5f || node.Get<Skill_Base>() || State_Fly::IsFlying(node)) return;
     node.Add<State_RunToIdle>();
     engine::Destroy(Ref<Component>(*this));
 }

@@ -37,6 +37,11 @@ engine::Routine WingCtrl::FoldWing() {
     player->Send("AttachWing", false);
 }
 
+bool State_Fly::IsFlying(const engine::Node& character) {
+    const Ref<State_Fly> fly = character.Get<State_Fly>();
+    return fly && fly->flying;
+}
+
 void State_Fly::StartFly() { StartRoutine(&State_Fly::FlyUp); }
 
 void State_Fly::StopFly() {

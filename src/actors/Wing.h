@@ -24,6 +24,8 @@ public:
     /// Lands, and takes the wing away.
     void StopFly();
 
+    /// Who stands on the ground may have a State_Fly, too.
+    static bool IsFlying(const engine::Node& character);
     bool IsFlying() const { return flying; }
     bool IsDowning() const { return downing; }
 

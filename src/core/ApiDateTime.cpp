@@ -12,6 +12,12 @@ std::tm LocalTime() {
     return local;
 }
 
+/// Whether the pair of days is over by then.
+bool EndsWithin(std::uint64_t seconds) {
+    const std::uint64_t now = SecondsFromBegin();
+    return TwoDaysOf(now) != TwoDaysOf(now + seconds);
+}
+
 }  // namespace
 
 std::uint64_t SecondsFromBegin(const std::tm& time) {
@@ -35,10 +41,8 @@ bool IsSameDay(std::uint64_t seconds) { return IsSameDay(seconds, SecondsFromBeg
 bool IsSameWeek(std::uint64_t seconds) { return IsSameWeek(seconds, SecondsFromBegin()); }
 bool IsSameTwoDays(std::uint64_t seconds) { return TwoDaysOf(seconds) == TwoDaysOf(SecondsFromBegin()); }
 
-bool IsFiveMinuteBeforeOneDay() {
-    const std::uint64_t now = SecondsFromBegin();
-    return TwoDaysOf(now) != TwoDaysOf(now + 300);
-}
+bool IsFiveMinuteBeforeOneDay() { return EndsWithin(300); }
+bool IsFiveMinuteBeforeTwoDays() { return EndsWithin(18000); }
 
 bool IsBetweenTwoDays(std::uint64_t seconds) {
     return std::abs(std::int64_t(seconds) - std::int64_t(SecondsFromBegin())) <= std::int64_t(secondsOfTwoDays);

@@ -32,7 +32,8 @@ constexpr bool IsSameWeek(std::uint64_t a, std::uint64_t b) { return WeekOf(a) =
 bool IsSameDay(std::uint64_t seconds);
 bool IsSameWeek(std::uint64_t seconds);
 bool IsSameTwoDays(std::uint64_t seconds);
-bool IsFiveMinuteBeforeOneDay();  // before the end of a pair of days
+bool IsFiveMinuteBeforeOneDay();   // before the end of a pair of days
+bool IsFiveMinuteBeforeTwoDays();  // five hours, as it has always been
 bool IsBetweenTwoDays(std::uint64_t seconds);
 bool IsInContinuousTwoDays(std::uint64_t seconds);
 std::uint64_t FirstSecondOfWeek(std::uint64_t now = SecondsFromBegin());

@@ -1,8 +1,11 @@
 // Random numbers and weighted picks.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
+#include <functional>
 #include <random>
+#include <utility>
 #include <vector>
 
 /// A row that is picked more often the higher its weight.
@@ -62,6 +65,20 @@ std::vector<Row> RandomList(std::vector<Row> rows, int count) {
         rows.erase(rows.begin() + (row - rows.data()));
     }
     return picked;
+}
+
+/// The same, with chance added to each row's weight: heavy rows tend to the front.
+template <class Row>
+std::vector<Row> GetRandomList(std::vector<Row> rows, int count) {
+    if (count <= 0 || count >= int(rows.size())) return rows;
+    int whole = 0;
+    for (const Row& row : rows) whole += row.Weight + 1;
+    std::vector<std::pair<int, Row>> scored;
+    for (const Row& row : rows) scored.emplace_back(row.Weight + 1 + Instance().Next(whole), row);
+    std::ranges::stable_sort(scored, std::greater(), [](const auto& each) { return each.first; });
+    rows.clear();
+    for (int i = 0; i < count; ++i) rows.push_back(scored[std::size_t(i)].second);
+    return rows;
 }
 
 }  // namespace ApiRandom

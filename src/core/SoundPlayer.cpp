@@ -43,8 +43,10 @@ Ref<Node> Ear() {
 
 void SoundSource::Play(const std::string& clip, bool isLoop, SndTag tag, float delay) {
     sndTag = tag;
-    if (!audioSource) audioSource = node.Add<engine::AudioSource>();
-    audioSource->clip = clip;
+    if (!audioSource) {
+        audioSource = node.Add<engine::AudioSource>();
+        audioSource->clip = clip;  // for good: a file of the same name elsewhere doesn't replace it
+    }
     audioSource->isLoop = isLoop;
     audioSource->isMute = !(tag == SndTag::EFX ? Settings::SoundEfx() : Settings::Music());
     audioSource->Play(delay);

@@ -4,7 +4,6 @@
 #include <cwctype>
 
 #include "core/Unicode.h"
-#include "core/typeParser.h"
 
 namespace WordFilter {
 namespace {
@@ -37,11 +36,15 @@ void SetWords(std::vector<std::string> words) {
     for (const std::string& word : words) s_filters.push_back(ToUnicode(word));
 }
 
-bool filter(std::string content, std::string& result_str, int filter_deep, bool check_only, bool bTrim,
+bool filter(std::string_view content, std::string& result_str, int filter_deep, bool check_only, bool bTrim,
             char replace_str) {
-    if (bTrim) content = typeParser::Trim(content);
-    result_str = content;
     std::u32string text = ToUnicode(content);
+    if (bTrim) {
+        constexpr std::u32string_view space = U" \t\r\n\v\f\u00A0\u3000";  // also a Chinese one
+        text.erase(text.find_last_not_of(space) + 1);
+        text.erase(0, text.find_first_not_of(space));
+    }
+    result_str = ToUtf8(text);
     bool isFound = false;
     for (std::u32string word : s_filters) {
         std::erase(word, char32_t(replace_str));

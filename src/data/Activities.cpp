@@ -11,7 +11,7 @@ std::chrono::sys_seconds TimeOf(const std::vector<std::string>& parts) {
     const int month = std::max(1, part(0)), day = std::max(1, part(1)), hour = part(2), minute = part(3);
     const std::chrono::year_month_day date{std::chrono::year(1970), std::chrono::month(unsigned(month)),
                                            std::chrono::day(unsigned(day))};
-    if (month > 12 || !date.ok() || hour < 0 || hour > 23 || minute < 0 || minute > 59) {
+    if (month > 12 || day > 31 || !date.ok() || hour < 0 || hour > 23 || minute < 0 || minute > 59) {
         throw std::invalid_argument("there is no such time");
     }
     return std::chrono::sys_days(date) + std::chrono::hours(hour) + std::chrono::minutes(minute);

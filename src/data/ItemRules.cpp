@@ -24,16 +24,16 @@ bool IsShenqi(const AEquipContent& equip) {
 }
 
 std::int64_t CalcPower(const std::vector<std::pair<std::string, int>>& stats) {
-    constexpr std::pair<std::string_view, double> worths[] = {{"hp", 0.1},   {"phyatt", 1},    {"skiatt", 4},
-                                                              {"phydef", 2}, {"skidef", 2},    {"crit", 1},
-                                                              {"crires", 3}, {"critdam", 200}, {"reddam", 20}};
-    double power = 0;
+    constexpr std::pair<std::string_view, int> tenths[] = {{"hp", 1},      {"phyatt", 10},    {"skiatt", 40},
+                                                           {"phydef", 20}, {"skidef", 20},    {"crit", 10},
+                                                           {"crires", 30}, {"critdam", 2000}, {"reddam", 200}};
+    std::int64_t power = 0;
     for (const auto& [stat, value] : stats) {
-        for (const auto& [name, worth] : worths) {
-            if (stat == name) power += value * worth;
+        for (const auto& [name, worth] : tenths) {
+            if (stat == name) power += std::int64_t(value) * worth;
         }
     }
-    return std::int64_t(power);
+    return power / 10;
 }
 
 }  // namespace StaticFuns

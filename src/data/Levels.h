@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "data/DataSet.h"
+#include "data/Activities.h"
 #include "engine/Math.h"
 
 enum class ESubLevelType { ELITE = 1, NORMAL, DEVIL, TEST, WORLDBOSS = 6, ENDLESSTOWER, EvilTREASURE };
@@ -137,6 +137,11 @@ struct ASubLevelData {
     int commonDropID = 0;
     bool bTimeLimit = false;
     int timeLimit = 0;
+};
+struct AMainLevelData {
+    int mainLevelID = 0;
+    std::vector<ARewardData> starRewards;
+    std::vector<ASubLevelData> sublevels;
 };
 struct ALevelDataLoader : Rows<ASubLevelData>, Registry<ALevelDataLoader> {
     const ASubLevelData* GetSubLevelDataByLevelID(int id) const { return Find(id); }

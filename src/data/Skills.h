@@ -52,7 +52,7 @@ public:
     // The first of each wins: a player's skill stays when a monster's has the same id.
 
     bool AddSkillData(const std::shared_ptr<const ASkillData>& skill) {
-        return m_vSkills.try_emplace(skill->iSkillID, skill).second;
+        return m_vSkills.Add(skill->iSkillID, {skill->iSkillID, skill});
     }
     bool AddSkillQualityData(const ASkillQualityData& quality) {
         return m_vQuality.try_emplace(quality.eQuality, quality).second;
@@ -63,8 +63,8 @@ public:
     }
 
     const ASkillData* LookupSkillByID(int id) const {
-        const auto* const skill = FindIn(m_vSkills, id);
-        return skill ? skill->get() : nullptr;
+        const auto* const skill = m_vSkills.Find(id);
+        return skill ? skill->second.get() : nullptr;
     }
     const ASkillQualityData* LookupSkillQualityByQuality(EPropQuality quality) const {
         return FindIn(m_vQuality, quality);
@@ -72,12 +72,13 @@ public:
     const ASkillStrengthenData* LookupSkillStrengthenByQuality(int skillId, EPropQuality quality) const {
         return FindIn(m_vStrengthen, {skillId, quality});
     }
+    /// Id and skill, in the order of the tables: the skill screen lists them so.
     const auto& AllSkillData() const { return m_vSkills; }
     const auto& AllSkillQualityData() const { return m_vQuality; }
     const auto& AllSkillStrengthenData() const { return m_vStrengthen; }
 
 private:
-    std::map<int, std::shared_ptr<const ASkillData>> m_vSkills;
+    Rows<std::pair<int, std::shared_ptr<const ASkillData>>> m_vSkills;
     std::map<EPropQuality, ASkillQualityData> m_vQuality;
     std::map<std::pair<int, EPropQuality>, ASkillStrengthenData> m_vStrengthen;
 };

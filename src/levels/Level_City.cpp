@@ -15,6 +15,7 @@
 #include "net/AClientApis.h"
 #include "results/PendingReceipts.h"
 #include "scene/Cameras.h"
+#include "scene/Floor.h"
 
 using engine::Node;
 using engine::Ref;
@@ -29,17 +30,25 @@ constexpr int cityRow = 10004;  // of the maps
 /// Which mission a townsman's mark tells of; the first one counts most.
 enum class ETaskStatus { canSubmit, canAccept, dailySubmit, dailyAccept, none };
 
-/// Only main missions are worth a banner.
+/// Only main missions are worth a banner. One that is done isn't among the player's missions any more.
 void TellOfMission(int id, const char* content) {
-    const auto mission = AGameClient::myAvatar().missionComponentClient.FindAcceptedMission(id);
-    if (!mission || !mission->data() || mission->data()->missionType != EMissionType::main) return;
+    const AMissionData* const mission = AMissionDataLoader::Instance().OnFindMissionDataByContentID(id);
+    if (!mission || mission->missionType != EMissionType::main) return;
     if (const Ref<Node> tip = Factory_UI::CreateUI(E_UICOMMONTIP)) tip->Send("ShowContent", std::string(content));
+}
+
+/// Where the server saw the player last. Away from the ground he could never walk again.
+std::optional<Vector3> LastPlace() {
+    const AMapData& place = AGameClient::myAvatar().mapData;
+    if (place.x == 0 && place.z == 0) return {};
+    return StaticFuns::GetFloorPoint(Vector3{place.x, place.y, place.z});
 }
 
 }  // namespace
 
 void Level_City::Created() {
-    Every(0, 0.5f, &Level_City::EnterCity);
+    Every(0.5f, 0.5f, &Level_City::EnterCity);
+    EnterCity();
     AClientApis::SuitListRequest();
 }
 
@@ -52,8 +61,7 @@ void Level_City::EnterCity() {
 
     CreatePara p(me);
     p.isSelf = true;
-    const AMapData& place = me.mapData;
-    p.pos = place.x == 0 && place.z == 0 ? gate : Vector3{place.x, place.y, place.z};
+    p.pos = LastPlace().value_or(gate);
     const Ref<Node> body = StaticFuns::CreateScenePlayer(p);
     body->SetEulerAngles({0, facing, 0});
     ModelManager::DoWingOnLoad(body);

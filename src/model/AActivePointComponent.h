@@ -1,6 +1,7 @@
 // The points of the day: what the avatar has done for them, and which rewards it has taken.
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <set>
 #include <string_view>
@@ -11,6 +12,7 @@
 
 struct AActivePoint {
     bool IsFinished() const { return FinishedTimes >= data->m_iTimes; }
+    void IncreaseFinishTimes(int step) { FinishedTimes = std::min(FinishedTimes + step, data->m_iTimes); }
 
     const AActivePointData* data = nullptr;  // of the present tables
     int FinishedTimes = 0;

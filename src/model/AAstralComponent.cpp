@@ -112,6 +112,12 @@ void AAstralComponent::OnAstralUpdate(const AstralItemInfo& info) {
     items.emplace(info.iPosition, AAstral(info.iAstralID, info.iLevel, info.iExp, info.iPosition));
 }
 
+void AAstralComponent::ClearTempBag() {
+    items.erase(items.lower_bound(AstralTempBagStartCellNo), items.lower_bound(AstralBagStartCellNo));
+}
+
+void AAstralComponent::ClearBag() { items.erase(items.lower_bound(AstralBagStartCellNo), items.end()); }
+
 void AAstralComponent::OnOTUpgrade(EOTUpgradeType eType, const AstralItemInfo& best) {
     for (const AAstral* const item : eType == EOTUpgradeType::TempBag ? AllTempBagAstral() : AllBagAstral()) {
         if (item->Level < AstralMaxLevel) items.erase(item->BagPosition);

@@ -67,6 +67,10 @@ public:
     /// Everything in that place that could still grow has gone into the best one.
     void OnOTUpgrade(EOTUpgradeType eType, const AstralItemInfo& best);
 
+    void ClearTempBag();
+    void ClearBag();
+    void ClearAllAstrals() { items.clear(); }
+
     int EquipCellNum = 0, BagCellNum = 0;
     int CurrentLevel = 0;  // the stage of drawing
     int PointValue = 0, SplitValue = 0;

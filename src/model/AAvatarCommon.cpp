@@ -5,6 +5,7 @@
 #include <random>
 
 #include "core/ApiRandom.h"
+#include "core/InitValueDefs.h"
 #include "core/typeParser.h"
 #include "data/Levels.h"
 
@@ -108,6 +109,9 @@ int AAvatarCommon::GetLastGoldMinerCount() const {
 int AAvatarCommon::GetLastExchangePrestigeCount() const {
     return VipValue(EVipWelfare::ExchangePrestigeCount) - GetIntParamValue(ExchangePregstigeCount);
 }
+int AAvatarCommon::GetHonorFightMaxBuyTimes() const {
+    return VipValue(EVipWelfare::MatchPvpBuyCount) + InitValueDefs::PVPHonorFightBuyNum;
+}
 int AAvatarCommon::GetTowerRushAccPrice() const { return 2 * std::max(GetMaxTowerCount() - GetCurTowerCount(), 0); }
 
 bool AAvatarCommon::CheckLevelUnlocked(int levelID) const {
@@ -159,6 +163,17 @@ std::shared_ptr<AEquip> AAvatarCommon::OnGetEquipedItem(EEquipType eType) const 
 std::shared_ptr<AEquip> AAvatarCommon::OnEquip(std::shared_ptr<AEquip> ep) {
     if (!ep || !ep->equipContent()) return nullptr;
     return std::exchange(lEquips[ep->equipContent()->m_eEquipType], ep);
+}
+
+bool AAvatarCommon::IsEquiped(const AEquip* equip) const {
+    if (!equip || !equip->equipContent()) return false;
+    const std::shared_ptr<AEquip> worn = OnGetEquipedItem(equip->equipContent()->m_eEquipType);
+    return worn && worn->m_iItemID() == equip->m_iItemID();
+}
+
+std::shared_ptr<AMonster> AAvatarCommon::ToCreatureBase() {
+    if (!creatureBase) creatureBase = AMonster::Born(*this);
+    return creatureBase;
 }
 
 GCTeammateData AAvatarCommon::ToTeammateData() const {

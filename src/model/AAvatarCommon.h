@@ -84,6 +84,7 @@ public:
     int GetMissionCompletedTimes() const { return GetIntParamValue(ParamNameDefs::DailyMissionCompletedTimes); }
     int GetMissionRefreshTimes() const { return GetIntParamValue(ParamNameDefs::DailyMissionRefreshTimes); }
     int GetMaxMissionRefreshTimes() const { return VipValue(EVipWelfare::DailyMissionRefreshCount); }
+    int GetHonorFightMaxBuyTimes() const;
 
     int GetEliteLevelCount() const { return GetIntParamValue(ParamNameDefs::ZentroLevelCount); }
     int GetDevilLevelCount() const { return GetIntParamValue(ParamNameDefs::DevilLevelCount); }
@@ -139,7 +140,10 @@ public:
     virtual std::shared_ptr<AEquip> OnGetEquipedItem(EEquipType eType) const;
     /// Gives what was worn in its place.
     std::shared_ptr<AEquip> OnEquip(std::shared_ptr<AEquip> ep);
+    bool IsEquiped(const AEquip* equip) const;
     GCTeammateData ToTeammateData() const;
+    /// Always the same double, with the strength that the avatar had at the first call.
+    std::shared_ptr<AMonster> ToCreatureBase();
 
     int HitTarget(ACreatureBase* target, bool& bCrit, int skillID, const std::vector<int>& skillArgs) override;
     int HitBy(ACreatureBase& attacker, bool& bCrit, int skillID, const std::vector<int>& skillArgs) override;
@@ -175,4 +179,5 @@ private:
     bool bHasRandom = false;
     int iStartCursor = 0, iCurCursor = 0;
     std::map<EEquipType, std::shared_ptr<AEquip>> lEquips;
+    std::shared_ptr<AMonster> creatureBase;
 };

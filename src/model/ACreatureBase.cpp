@@ -2,6 +2,8 @@
 
 #include <limits>
 
+#include "model/AAvatarCommon.h"
+
 namespace {
 
 constexpr int worldBossPerDamage = 5;
@@ -31,7 +33,7 @@ int ACreatureBase::GetHurt(const Hit& hit, bool& bCrit) {
     const float chance = (1 - hit.crires / (hit.crires + 10000)) * (hit.cri / (hit.cri + 10000)) * 10000;
     bCrit = float(hit.rdm) < chance;
     if (bCrit) hurt *= hit.critdam / 100 + 2;
-    return hurt < 1 ? 1 : Truncate(hurt);
+    return hurt >= 1 ? Truncate(hurt) : 1;
 }
 
 int ACreatureBase::HitTarget(ACreatureBase* target, bool& bCrit, int skillID, const std::vector<int>& skillArgs) {
@@ -41,7 +43,9 @@ int ACreatureBase::HitTarget(ACreatureBase* target, bool& bCrit, int skillID, co
 
 int ACreatureBase::HitBy(ACreatureBase& attacker, bool& bCrit, int, const std::vector<int>&) {
     bCrit = false;
+    if (!creatureData) return -2;
     if (!attacker.creatureData) return -3;
+    if (creatureData->isRealAvatar) return -4;
     const auto of = [](const ACreatureBase& creature, ParamName name) {
         return float(creature.GetIntParamValue(name));
     };
@@ -85,6 +89,17 @@ std::shared_ptr<AMonster> AMonster::Born(std::shared_ptr<const AMonsterDataClien
     for (const auto& [name, value] : values) monster->SetParamValue(name, value);
     if (d->MonsterType == TYPE_MONSTER::WorldBoss) monster->SetParamValue(PerDamage, worldBossPerDamage);
     monster->creatureData = std::move(d);
+    return monster;
+}
+
+std::shared_ptr<AMonster> AMonster::Born(const AAvatarCommon& avatar) {
+    const std::shared_ptr<AMonster> monster(new AMonster);
+    monster->mInstanceID = avatar.AvatarID;
+    monster->creatureData = std::make_shared<AMonsterDataClient>();
+    monster->SetParamValue(Hp, avatar.GetHp());
+    for (const ParamName stat : {PhyAtt, PhyDef, SkillAtt, SkillDef, TruDam, Crit, CriRes, RedDam, CritDamage}) {
+        monster->SetParamValue(stat, avatar.GetIntParamValue(stat));
+    }
     return monster;
 }
 
@@ -133,12 +148,13 @@ bool ABuffComponent::AddBuff(int buffID) {
     const auto held = dBuffs.find(data->iBuffType);
     const bool isHeld = held == dBuffs.end() || held->second.buffData().iBuffLevel < data->iBuffLevel;
     if (isHeld) {
+        ABuff buff(data, owner);  // reckons with what the old one has added
         if (held != dBuffs.end()) {
             held->second.OnDestroy();
             if (delRemoveBuff) delRemoveBuff.Call("remove buff", held->second.buffData().buffID);
             dBuffs.erase(held);
         }
-        dBuffs.emplace(data->iBuffType, ABuff(data, owner));
+        dBuffs.emplace(data->iBuffType, std::move(buff));
     }
     if (delAddBuff) delAddBuff.Call("add buff", buffID);
     return isHeld;

@@ -11,6 +11,7 @@
 #include "engine/Component.h"
 #include "model/AGameObj.h"
 
+class AAvatarCommon;
 class ACreatureBase;
 
 /// Changes a parameter of its owner in steps, or all at once and holds it.
@@ -106,6 +107,8 @@ public:
     /// stats.
     static std::shared_ptr<AMonster> Born(std::shared_ptr<const AMonsterDataClient> d, int level,
                                           std::int64_t instanceID = 0);
+    /// A double of the avatar, as strong as it is now.
+    static std::shared_ptr<AMonster> Born(const AAvatarCommon& avatar);
 
     int BuffAddParamValue(ParamName name, int value) override { return AddParamValue(name, value, true); }
 

@@ -64,7 +64,7 @@ constexpr int levelsOfQuality = 41, levelsPerQuality = 31, lastQuality = 21;
 
 }  // namespace
 
-AEquip::AEquip(std::int64_t itemID) : AGameObj(TheTable()) { SetParamValue(ItemID, itemID); }
+AEquip::AEquip(std::int64_t itemID, bool bMine) : AGameObj(TheTable()), bMine(bMine) { SetParamValue(ItemID, itemID); }
 
 std::string AEquip::equipSlotName() const {
     return content ? GetSlotNameByEquipType(content->m_eEquipType) : "invalid equip type";
@@ -166,9 +166,9 @@ std::shared_ptr<AEquip> AEquipmentManagerClient::GetEquipByID(std::int64_t itemI
 }
 
 std::shared_ptr<AEquip> AEquipmentManagerClient::UpdateEquipment(std::int64_t itemID,
-                                                                 const std::vector<ParamUpdate>& lParams) {
+                                                                 const std::vector<ParamUpdate>& lParams, bool bMine) {
     std::shared_ptr<AEquip>& equip = dEquipments[itemID];
-    if (!equip) equip = std::make_shared<AEquip>(itemID);
+    if (!equip) equip = std::make_shared<AEquip>(itemID, bMine);
     equip->UpdateByParamUpdates(lParams);
     return equip;
 }

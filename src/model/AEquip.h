@@ -8,7 +8,9 @@
 
 class AEquip : public AGameObj {
 public:
-    explicit AEquip(std::int64_t itemID);
+    explicit AEquip(std::int64_t itemID, bool bMine = false);
+
+    const bool bMine;  // the player's own, not a piece that another player has shown
 
     std::int64_t m_iItemID() const { return GetInt64ParamValue(ParamNameDefs::ItemID); }
     /// Nothing until the server has told which item it is.
@@ -48,7 +50,8 @@ public:
     static AEquipmentManagerClient& Instance();
 
     std::shared_ptr<AEquip> GetEquipByID(std::int64_t itemID) const;
-    std::shared_ptr<AEquip> UpdateEquipment(std::int64_t itemID, const std::vector<ParamUpdate>& lParams);
+    std::shared_ptr<AEquip> UpdateEquipment(std::int64_t itemID, const std::vector<ParamUpdate>& lParams,
+                                            bool bMine = false);
 
 private:
     std::unordered_map<std::int64_t, std::shared_ptr<AEquip>> dEquipments;

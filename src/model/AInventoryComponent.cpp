@@ -50,7 +50,8 @@ const ABagCell* AInventoryComponent::GetCellByPosition(int iPosition, bool bShow
     if (!bShowShenqiOnly) return FindIn(cells, iPosition);
     for (const auto& [position, cell] : cells) {
         const auto* const equip = APropDataLoader::Instance().Find<AEquipContent>(cell.ContentID);
-        if (equip && equip->m_bPrecious && position <= CurrentCellCount && --iPosition == 0) return &cell;
+        const bool isOwned = position >= 1 && position <= CurrentCellCount;
+        if (isOwned && equip && equip->m_bPrecious && --iPosition == 0) return &cell;
     }
     return nullptr;
 }

@@ -2,8 +2,19 @@
 
 #include <algorithm>
 
+void AMailComponentClient::OnReceiveMails(EMailType eType, std::vector<Mail> lMails) {
+    const auto held = std::ranges::find(dMails, eType, [](const auto& mails) { return mails.first; });
+    if (held == dMails.end()) {
+        dMails.emplace_back(eType, std::move(lMails));
+    } else {
+        held->second = std::move(lMails);
+    }
+}
+
 void AMailComponentClient::DeleteMail(EMailType eType, std::int64_t mailID) {
-    std::erase_if(dMails[eType], [&](const Mail& mail) { return mail.iMailID == mailID; });
+    for (auto& [type, mails] : dMails) {
+        if (type == eType) std::erase_if(mails, [&](const Mail& mail) { return mail.iMailID == mailID; });
+    }
 }
 
 void AMailComponentClient::MarkRead(std::int64_t mailID) {
@@ -17,6 +28,13 @@ std::vector<AMailComponentClient::Mail> AMailComponentClient::All() const {
     std::vector<Mail> all;
     for (const auto& [type, mails] : dMails) all.insert(all.end(), mails.begin(), mails.end());
     return all;
+}
+
+std::vector<AMailComponentClient::Mail> AMailComponentClient::OnGetMails(EMailType eType) const {
+    for (const auto& [type, mails] : dMails) {
+        if (type == eType) return mails;
+    }
+    return {};
 }
 
 std::vector<AMailComponentClient::Mail> AMailComponentClient::OnGetMails(int iStart, int iNum) const {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
+#include <utility>
 #include <vector>
 
 #include "protocol/game.h"
@@ -12,10 +12,11 @@ public:
     using EMailType = MailConstDefine::EMailType;
     using Mail = GCSelectMailListResult::MailListInfo;
 
-    void OnReceiveMails(EMailType eType, std::vector<Mail> lMails) { dMails[eType] = std::move(lMails); }
+    void OnReceiveMails(EMailType eType, std::vector<Mail> lMails);
     void DeleteMail(EMailType eType, std::int64_t mailID);
     void MarkRead(std::int64_t mailID);
 
+    std::vector<Mail> OnGetMails(EMailType eType) const;
     /// One page of all mails, whatever their type.
     std::vector<Mail> OnGetMails(int iStart, int iNum) const;
     int Count() const;
@@ -25,5 +26,5 @@ public:
 private:
     std::vector<Mail> All() const;
 
-    std::map<EMailType, std::vector<Mail>> dMails;
+    std::vector<std::pair<EMailType, std::vector<Mail>>> dMails;  // in the order in which the types came
 };

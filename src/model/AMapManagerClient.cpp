@@ -9,19 +9,20 @@ constexpr int cityMap = 1;
 }  // namespace
 
 void AMapManagerClient::ReceivedMoveData(const GCMoveResultData& result) {
-    if (const auto& moving = result.movingAvatar) {
-        if (moving->avatarID != me.AvatarID) {
-            if (!result.bOut) MoveOneAvatar(*moving, result.mapID);
-        } else if (result.mapID == AMapData::InvalidMapID || me.AvatarID == 0) {
-            me.mapData.mapID = cityMap;
-            return;
-        } else {
-            me.Move(result.mapID, *moving);
-            if (!me.mapData.isSameMap(me.orignalMapData)) dAvatars.clear();
-        }
-        if (result.bOut) dAvatars.erase(moving->avatarID);
+    const auto& moving = result.movingAvatar;
+    const bool isMe = moving && moving->avatarID == me.AvatarID;
+    if (isMe && (result.mapID == AMapData::InvalidMapID || me.AvatarID == 0)) {
+        me.mapData.mapID = cityMap;
+        return;
     }
     if (me.mapData.mapID == AMapData::InvalidMapID) me.mapData.mapID = cityMap;
+    if (isMe) {
+        me.Move(result.mapID, *moving);
+        if (!me.mapData.isSameMap(me.orignalMapData)) dAvatars.clear();
+    } else if (moving && !result.bOut) {
+        MoveOneAvatar(*moving, result.mapID);
+    }
+    if (moving && result.bOut) dAvatars.erase(moving->avatarID);
     for (const auto& info : result.lAvatars) MoveOneAvatar(info, result.mapID);
     if (!result.npcs.empty()) dNpcs.clear();
     for (const auto& npc : result.npcs) dNpcs.try_emplace(npc.npcID, npc);

@@ -18,7 +18,8 @@ std::vector<HistoryItem> APVPComponent::GetHistoryItems() const {
     std::vector<HistoryItem> history;
     const std::string text = owner.GetStringParamValue(ParamNameDefs::PVPHistory);
     for (const std::string_view record : typeParser::Split(text, ';')) {
-        if (typeParser::Trim(record).empty()) continue;
+        const std::string_view trimmed = typeParser::Trim(record);
+        if (trimmed.empty() || trimmed == "System.Object") continue;  // so servers write a value never set
         HistoryItem& item = history.emplace_back();
         const auto parts = typeParser::Split(record, ',');
         if (parts.size() == 3) {

@@ -1,35 +1,48 @@
 #include "model/ATeamManagerClient.h"
 
+#include <algorithm>
+
 #include "model/AAvatarClient.h"
 
 bool ATeamManagerClient::ImTeamleader() const { return iTeamleaderAvatarID == me.AvatarID; }
 
-const GCTeammateData* ATeamManagerClient::teamleader() const { return FindIn(dTeamMateDatas, iTeamleaderAvatarID); }
+const GCTeammateData* ATeamManagerClient::Find(std::int64_t avatarID) const {
+    const auto mate = std::ranges::find(lTeamMateDatas, avatarID, &GCTeammateData::iAvatarID);
+    return mate == lTeamMateDatas.end() ? nullptr : &*mate;
+}
 
-std::vector<GCTeammateData> ATeamManagerClient::teamMates() const {
-    std::vector<GCTeammateData> mates;
-    for (const auto& [id, mate] : dTeamMateDatas) mates.push_back(mate);
-    return mates;
+const GCTeammateData* ATeamManagerClient::teamleader() const {
+    const GCTeammateData* const leader = Find(iTeamleaderAvatarID);
+    return leader || !lastLeader ? leader : &*lastLeader;
+}
+
+void ATeamManagerClient::AddTeamMateData(const GCTeammateData& data) {
+    if (!Find(data.iAvatarID)) lTeamMateDatas.push_back(data);
+}
+
+void ATeamManagerClient::RemoveTeamMateData(std::int64_t iAvatarID) {
+    const GCTeammateData* const mate = Find(iAvatarID);
+    if (!mate) return;
+    if (iAvatarID == iTeamleaderAvatarID) lastLeader = *mate;
+    std::erase_if(lTeamMateDatas, [&](const GCTeammateData& data) { return data.iAvatarID == iAvatarID; });
 }
 
 void ATeamManagerClient::OnQuitTeam() {
     teamID = levelID = 0;
     iTeamleaderAvatarID = 0;
-    dTeamMateDatas.clear();
-    dTeammates.clear();
+    lTeamMateDatas.clear();
+    lastLeader.reset();
+    lTeammates.clear();
 }
 
 void ATeamManagerClient::AddTeammates(const std::vector<GCCheckAvatarParamNotify>& avatarInfos) {
-    for (const auto& info : avatarInfos) dTeammates[info.avatarID] = AAvatarClient::FromInfo(info);
+    for (const auto& info : avatarInfos) {
+        std::erase_if(lTeammates, [&](const auto& mate) { return mate->AvatarID == info.avatarID; });
+        lTeammates.push_back(AAvatarClient::FromInfo(info));
+    }
 }
 
 std::shared_ptr<AAvatarClient> ATeamManagerClient::OnGetTeammate(std::int64_t avatarID) const {
-    const auto* const mate = FindIn(dTeammates, avatarID);
-    return mate ? *mate : nullptr;
-}
-
-std::vector<std::shared_ptr<AAvatarClient>> ATeamManagerClient::allMates() const {
-    std::vector<std::shared_ptr<AAvatarClient>> mates;
-    for (const auto& [id, mate] : dTeammates) mates.push_back(mate);
-    return mates;
+    const auto mate = std::ranges::find(lTeammates, avatarID, &AAvatarClient::AvatarID);
+    return mate == lTeammates.end() ? nullptr : *mate;
 }

@@ -2,8 +2,8 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "protocol/game.h"
@@ -16,20 +16,21 @@ public:
 
     bool InTeam() const { return teamID > 0; }
     bool ImTeamleader() const;
-    /// Nothing while the leader is none of those known.
+    /// One who has left stays until there is a new one. Nothing when none was ever known.
     const GCTeammateData* teamleader() const;
-    std::vector<GCTeammateData> teamMates() const;  // the player among them
+    /// The player among them, in the order in which they came.
+    const std::vector<GCTeammateData>& teamMates() const { return lTeamMateDatas; }
 
     /// Whoever is there already stays as he is.
-    void AddTeamMateData(const GCTeammateData& data) { dTeamMateDatas.try_emplace(data.iAvatarID, data); }
-    void RemoveTeamMateData(std::int64_t iAvatarID) { dTeamMateDatas.erase(iAvatarID); }
+    void AddTeamMateData(const GCTeammateData& data);
+    void RemoveTeamMateData(std::int64_t iAvatarID);
     void OnQuitTeam();
 
     /// With everything that a fight needs of them, once the dungeon starts.
     void AddTeammates(const std::vector<GCCheckAvatarParamNotify>& avatarInfos);
     std::shared_ptr<AAvatarClient> OnGetTeammate(std::int64_t avatarID) const;
-    std::vector<std::shared_ptr<AAvatarClient>> allMates() const;
-    void Clear() { dTeammates.clear(); }
+    const std::vector<std::shared_ptr<AAvatarClient>>& allMates() const { return lTeammates; }
+    void Clear() { lTeammates.clear(); }
 
     int teamID = 0;  // 0: in no team
     int levelID = 0;
@@ -37,6 +38,9 @@ public:
 
 private:
     const AAvatarClient& me;
-    std::map<std::int64_t, GCTeammateData> dTeamMateDatas;
-    std::map<std::int64_t, std::shared_ptr<AAvatarClient>> dTeammates;
+    const GCTeammateData* Find(std::int64_t avatarID) const;
+
+    std::vector<GCTeammateData> lTeamMateDatas;
+    std::optional<GCTeammateData> lastLeader;  // who has left
+    std::vector<std::shared_ptr<AAvatarClient>> lTeammates;
 };

@@ -14,6 +14,7 @@ public:
     void OnRememberTime(ETimeType eTimeType) { dTimes[eTimeType] = TotalSeconds(); }
     /// Seconds since that moment; 0 when it never came.
     int OnCheckTime(ETimeType eTimeType) const;
+    void OnClear() { dTimes.clear(); }
 
 private:
     std::map<ETimeType, std::int64_t> dTimes;

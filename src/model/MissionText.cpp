@@ -26,7 +26,8 @@ std::string StaticFuns::GetMissionDes(const AMission* mission, bool bColor) {
             return text("qu") + level->levelASubLevelName + text("jisha") + monster->MonsterShowName + progress;
         }
         case DailyGoThroughLevel: {
-            const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(mission->GetTargetID());
+            const int chosen = mission->GetIntParamValue(ParamNameDefs::TargetID);
+            const auto* const level = TemplateLevelA::Instance().GetLevelAByID(chosen != 0 ? chosen : data.targetID);
             return level ? format("goThroughLevel", level->levelASubLevelName, progress) : std::string();
         }
         case DailyLianJiNum: return format("jishutiaozhan", target);

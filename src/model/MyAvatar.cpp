@@ -58,7 +58,7 @@ int SignInsOpen(const AAvatarClient& me, std::int64_t now) {
 }  // namespace
 
 std::string Utils_MoneyFormate::GetFormatedGold() { return GetFormatedIntValue(AGameClient::myAvatar().GetGold()); }
-std::string Utils_MoneyFormate::GetFormatedDiamond() { return GetFormatedIntValue(AGameClient::myAvatar().GetMoney()); }
+std::string Utils_MoneyFormate::GetFormatedDiamond() { return std::to_string(AGameClient::myAvatar().GetMoney()); }
 
 std::string StaticFuns::GetColoredCurEnergy() {
     const AAvatarClient& me = AGameClient::myAvatar();

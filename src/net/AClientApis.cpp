@@ -29,6 +29,8 @@ bool GameServerConnect(const std::string& address) {
     if (address.empty()) bAutoConnectingGameServer = true;
     return AGameClient::OnConnect(address.empty() ? myUserInfo().sSelectedGameServerIP : address);
 }
+void LoginServerDisconnect() { ALoginClient::Disconnect(); }
+void GameServerDisconnect() { AGameClient::Disconnect(); }
 
 bool LoginRequest(const std::string& sUserName, const std::string& sPassword, int parterID, int channelID) {
     const bool isRefused = parterID == 1 && (sUserName.empty() || CheckCn::isHasChzn_C(sUserName) || sPassword.empty());
@@ -124,13 +126,14 @@ bool AstralExchangeRequest(CGAstralExchangeRequest::EExchangeType eType, int iPr
 
 bool MoveRequest(int mapID, float x, float y, float z, bool bMoving, float rotationX, float rotationY,
                  float rotationZ) {
-    static int lastConnection = 0;
-    static CGMoveRequestData last;
-    const CGMoveRequestData request{mapID, x, y, z, false, rotationX, rotationY, rotationZ, bMoving};
-    const int connection = net::GameServer().SocketNumber();
-    if ((request == last && connection == lastConnection) || !Call(request)) return false;
-    last = request;
-    lastConnection = connection;
+    // Seven digits: what differs only beyond them is the same place.
+    static std::string last;
+    std::string place =
+        fmt::format("{} {} {:.7g} {:.7g} {:.7g} {:.7g} {:.7g} {:.7g} {}", net::GameServer().SocketNumber(), mapID, x, y,
+                    z, rotationX, rotationY, rotationZ, bMoving);
+    if (place == last) return false;
+    if (!Call(CGMoveRequestData{mapID, x, y, z, false, rotationX, rotationY, rotationZ, bMoving})) return false;
+    last = std::move(place);
     return true;
 }
 bool NpcInteractionRequest(int npcID, int missionID) { return Call(CGNpcInteractionRequest{npcID, missionID}); }
@@ -147,7 +150,7 @@ bool EnterLevelRequest(int iLevelID, bool bReturnLevel) {
         return false;
     }
     const int timeStamp = curLevelTimeStamp + (bReturnLevel ? 0 : 1);
-    if (!Call(CGEnterLevelRequest{iLevelID, timeStamp})) return false;
+    if (!Call(CGEnterLevelRequest{iLevelID, timeStamp}, [] { curLevelID = 0; })) return false;
     curLevelID = iLevelID;
     curLevelTimeStamp = timeStamp;
     return true;
@@ -313,3 +316,7 @@ bool PayCouponRequest() { return Call(CGPayCouponRequest{}); }
 bool PayCouponBuyRequest(int couponID) { return Call(CGPayCouponBuyRequest{couponID}); }
 
 }  // namespace AClientApis
+
+void AGameClient::OnReconnectGameServer() {
+    if (!isConnected()) AClientApis::LoginServerConnect();
+}

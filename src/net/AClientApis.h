@@ -34,6 +34,8 @@ inline bool bAutoConnectingGameServer = false;
 
 bool LoginServerConnect(const std::string& address = {});
 bool GameServerConnect(const std::string& address = {});
+void LoginServerDisconnect();
+void GameServerDisconnect();
 
 // Sign-in.
 
@@ -217,3 +219,10 @@ bool PayCouponRequest();
 bool PayCouponBuyRequest(int couponID);
 
 }  // namespace AClientApis
+
+namespace AGameClient {
+
+/// When the game server is lost: begins a sign-in that ends with the avatar of the last one.
+void OnReconnectGameServer();
+
+}  // namespace AGameClient

@@ -57,7 +57,7 @@ bool Connection::Send(const char* service, bool isThrottled, std::string record,
         if (!isFirst && now - last->second < throttle) return false;
         last->second = now;
     }
-    const std::uint32_t index = ++state.lastIndex;
+    const std::uint32_t index = state.nextIndex++;
     state.socket->Send(ToBytes({Frame::Type::Request, index, service, std::move(record)}));
     if (onReply) state.pending[index] = std::move(onReply);
     return true;
@@ -104,10 +104,16 @@ void Connection::HandleGreeting(std::string_view text) {
     constexpr struct {
         std::string_view mark;
         const char* event;
-    } greetings[] = {{"[login]sid:", EventDefs::LoginConnected}, {"[logic]sid:", EventDefs::GameServerConnected}};
+    } greetings[] = {{"[login]", EventDefs::LoginConnected}, {"[logic]", EventDefs::GameServerConnected}};
     for (const auto& [mark, event] : greetings) {
-        if (!text.starts_with(mark)) continue;
-        EventListener::Instance().DispatchEvent(event, std::string(text.substr(mark.size())));
+        if (text.find(mark) == text.npos) continue;
+        // The session's id is all but the label.
+        const std::string label = std::string(mark) + "sid:";
+        std::string session(text);
+        for (auto at = session.find(label); at != session.npos; at = session.find(label, at)) {
+            session.erase(at, label.size());
+        }
+        EventListener::Instance().DispatchEvent(event, session);
         return;
     }
 }
@@ -125,6 +131,14 @@ void WaitForArrival(std::chrono::milliseconds longest) {
         WaitForArrivals(longest);
     } else if (GameServer().IsConnected()) {
         WaitForArrivals(std::chrono::milliseconds(1));  // for what it tells by itself
+    }
+}
+
+void SayGoodbye() {
+    for (Connection* connection : {&LoginServer(), &GameServer()}) {
+        if (!connection->IsConnected()) continue;
+        connection->Close();
+        WaitForArrivals(std::chrono::milliseconds(100));
     }
 }
 

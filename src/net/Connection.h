@@ -58,7 +58,7 @@ private:
         FrameReader reader;
         std::map<std::uint32_t, std::function<void(std::string_view)>> pending;  // by index of the request
         std::unordered_map<std::string_view, double> lastSent;                   // by service, in real time
-        std::uint32_t lastIndex = 0;
+        std::uint32_t nextIndex = 0;
         bool isOpen = false;
         bool isGreeted = false;
     };
@@ -74,6 +74,9 @@ Connection& GameServer();
 void HandleArrivals();
 /// Lets a headless run keep pace with the servers: returns soon when they owe no answer.
 void WaitForArrival(std::chrono::milliseconds longest);
+
+/// Closes both at the end of the game, and gives the servers a moment to hear of it.
+void SayGoodbye();
 
 /// One handler for each kind of record as a reply, and one as a push. An exception ends it and nothing else.
 template <class Record>
@@ -111,9 +114,10 @@ void Answer(const Record& reply) {
     if (replyHandler<Record>) replyHandler<Record>(reply);
 }
 
-/// False when the request didn't go out, or when a code in it was never set.
+/// False when the request didn't go out, or when a code in it was never set. `onUnreadable` takes back what the caller
+/// has noted, when nobody can tell what the answer says.
 template <class Request>
-bool Call(const Request& request) {
+bool Call(const Request& request, [[maybe_unused]] void (*onUnreadable)() = nullptr) {
     constexpr bool isForGame = std::string_view(Request::service).starts_with("GameServerEnter.");
     std::string record;
     try {
@@ -125,7 +129,14 @@ bool Call(const Request& request) {
     std::function<void(std::string_view)> onReply;
     if constexpr (!std::is_same_v<typename Request::Reply, NoReply>) {
         using Reply = typename Request::Reply;
-        onReply = [](std::string_view bytes) { Receive<Reply>(bytes, replyHandler<Reply>); };
+        onReply = [onUnreadable](std::string_view bytes) {
+            try {
+                Receive<Reply>(bytes, replyHandler<Reply>);
+            } catch (const protocol::ProtocolError&) {
+                if (onUnreadable) onUnreadable();
+                throw;
+            }
+        };
     }
     Connection& server = isForGame ? GameServer() : LoginServer();
     return server.Send(Request::service, Request::isThrottled, std::move(record), std::move(onReply));

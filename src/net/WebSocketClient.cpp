@@ -129,13 +129,13 @@ private:
         auto& socket = *(sockets[number] = std::make_unique<Socket>());
         socket.number = number;
         const char *scheme, *host, *path;
-        int port;
+        int port = 80;
         if (lws_parse_uri(url.data(), &scheme, &host, &port, &path)) {
             End(socket, lostWithoutClose, "no address: " + url);
             return;
         }
         const bool isSecure = std::string_view(scheme) == "wss" || std::string_view(scheme) == "https";
-        const std::string wholePath = "/" + std::string(path);
+        const std::string wholePath = *path == '/' ? path : "/" + std::string(path);
         lws_client_connect_info info{};
         info.context = context;
         info.address = info.host = info.origin = host;

@@ -43,7 +43,7 @@ bool AClientApis::ArenaChallenge(std::int64_t targetID) {
         TellArenaChallenge(InCombat);
     } else if (me.GetIntParamValue(ParamNameDefs::ArenaRank) == 0) {
         TellArenaChallenge(InvalidRank);
-    } else if (Call(ArenaChallengeRequest{targetID})) {
+    } else if (Call(ArenaChallengeRequest{targetID}, [] { myAvatar().eCombatType = ECombatType::None; })) {
         me.eCombatType = ECombatType::Arena;
         return true;
     }

@@ -127,7 +127,7 @@ void OnlineSubsystem::HandleAvatar() {
 
     On<GCEquipParamUpdateNotify>()
         .Do([](const GCEquipParamUpdateNotify& notify) {
-            AEquipmentManagerClient::Instance().UpdateEquipment(notify.itemID, notify.paramUpdates);
+            AEquipmentManagerClient::Instance().UpdateEquipment(notify.itemID, notify.paramUpdates, notify.isMine);
         })
         .Raise(EventDefs::EquipParamUpdateEvent);
     On<GCEquipResult>().When({{"Success", [](const GCEquipResult& result) { Raise(EventDefs::EquipEvent, result); }},

@@ -20,7 +20,6 @@ void OnlineSubsystem::Init() {
 }
 
 void OnlineSubsystem::Relogin() {
-    s_bNeedTip = false;
     if (ALoginClient::isConnected()) ALoginClient::Disconnect();
     if (AGameClient::isConnected()) AGameClient::Disconnect();
     Level_Change::LevelGo(LevelCtrl::sceneInit);

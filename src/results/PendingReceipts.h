@@ -1,5 +1,5 @@
-// Purchases of this avatar that the store has confirmed and the game server hasn't yet. They are kept until it does, and
-// told again at every entry into the city, so that nothing that was paid is lost.
+// Purchases of this avatar that the store has confirmed and the game server hasn't yet. They are kept until it does,
+// and told again at every entry into the city, so that nothing that was paid is lost.
 #pragma once
 
 #include <string>

@@ -30,7 +30,7 @@ void Dialog(const char* key, void (DialogButtons::*confirm)(), void (DialogButto
 }
 
 void OnLoginServerEnd(net::End end) {
-    if (end != net::End::Unanswered) return;  // the game goes on without it
+    if (end != net::End::Unanswered || AGameClient::isConnected()) return;  // the game goes on without it
     Util_WaitEnd();
     const auto back = &DialogButtons::ReturnToLogin;
     if (AClientApis::bAutoConnectingGameServer) {
@@ -44,9 +44,10 @@ void OnGameServerEnd(net::End end) {
     Updater()->StopDetect();
     AClientApis::curLevelID = AClientApis::curLevelTimeStamp = 0;
     AGameClient::DestroyMyAvatar();
+    const bool isTold = std::exchange(OnlineSubsystem::s_bNeedTip, true);
     if (end == net::End::Asked) return;
     Util_WaitEnd();
-    if (std::exchange(OnlineSubsystem::s_bNeedTip, true)) OnlineSubsystem::reconnectGameServerTip();
+    if (isTold) OnlineSubsystem::reconnectGameServerTip();
 }
 
 void TakeLogin(const LCLoginResultData& result) {
@@ -183,8 +184,7 @@ void OnlineSubsystem::HandleSession() {
     On<GCServerTimeResultData>().Do(
         [](const GCServerTimeResultData& result) { Updater()->OnReceiveServerTime(result.iTotalSeconds); });
     On<GCHeartBeatResultData>().Do([](const GCHeartBeatResultData& result) {
-        if (result.command == cEndClient)
-            Raise(EventDefs::HeartBeatEvent, result.command);
+        if (result.command == cEndClient) Raise(EventDefs::HeartBeatEvent, result.command);
     });
 
     On<GCAvatarListNotifyData>().Do(TakeAvatarList);

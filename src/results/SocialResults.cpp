@@ -90,16 +90,26 @@ void TakeTeamUpdate(const GCTeamUpdateNotify& notify) {
     ATeamManagerClient& team = me.teamManagerClient;
     const bool isMe = notify.avatarID == me.AvatarID;
     std::string name;
-    if (notify.updateType == Join && notify.mate) {
-        team.AddTeamMateData(*notify.mate);
-        name = notify.mate->sAvatarName;
-    } else if (notify.updateType == Disband || (isMe && notify.updateType != Join)) {
-        team.OnQuitTeam();
-    } else if (notify.updateType != Join) {
-        const auto mate = team.OnGetTeammate(notify.avatarID);
-        if (mate && notify.updateType == Escape) Raise(EventDefs::TeammateEscapeEvent, mate);
-        if (const auto avatar = me.otherAvatarComponentClient.OnGetAvatar(notify.avatarID)) name = avatar->AvatarName();
-        team.RemoveTeamMateData(notify.avatarID);
+    switch (notify.updateType) {
+        case Join:
+            if (!notify.mate) break;
+            team.AddTeamMateData(*notify.mate);
+            name = notify.mate->sAvatarName;
+            break;
+        case Escape:
+            if (const auto mate = team.OnGetTeammate(notify.avatarID)) Raise(EventDefs::TeammateEscapeEvent, mate);
+            [[fallthrough]];
+        case Quit:
+            if (isMe) {
+                team.OnQuitTeam();
+                break;
+            }
+            if (const auto avatar = me.otherAvatarComponentClient.OnGetAvatar(notify.avatarID)) {
+                name = avatar->AvatarName();
+            }
+            team.RemoveTeamMateData(notify.avatarID);
+            break;
+        case Disband: team.OnQuitTeam(); break;
     }
     if (isMe) CommonTip("youarekicked");
     Raise(EventDefs::UpdateTeamEvent);

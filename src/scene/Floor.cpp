@@ -5,9 +5,8 @@
 #include "engine/Physics.h"
 #include "engine/World.h"
 
-std::optional<engine::Vector3> StaticFuns::GetFloorPoint(const engine::Node& node) {
-    const engine::Vector3 above = node.Position() + engine::Vector3{0, 3, 0};
-    const auto hit = engine::RayCast({above, {0, -1, 0}}, 100, engine::LayerMask("Floor"));
+std::optional<engine::Vector3> StaticFuns::GetFloorPoint(engine::Vector3 place) {
+    const auto hit = engine::RayCast({place + engine::Vector3{0, 3, 0}, {0, -1, 0}}, 100, engine::LayerMask("Floor"));
     return hit ? std::optional(hit->point) : std::nullopt;
 }
 

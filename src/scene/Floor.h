@@ -8,8 +8,8 @@
 
 namespace StaticFuns {
 
-/// Below the node, or a little above it; nothing where there is no ground.
-std::optional<engine::Vector3> GetFloorPoint(const engine::Node& node);
+/// Below the place, or a little above it; nothing where there is no ground.
+std::optional<engine::Vector3> GetFloorPoint(engine::Vector3 place);
 
 }  // namespace StaticFuns
 

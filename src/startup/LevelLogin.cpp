@@ -1,5 +1,6 @@
 #include "startup/LevelLogin.h"
 
+#include <strings.h>
 #include <yaml-cpp/yaml.h>
 
 #include <nlohmann/json.hpp>
@@ -35,7 +36,9 @@ std::string HashIn(const std::string& manifest) {
     return IsHash(text) ? text : std::string();
 }
 
-bool IsMadeOf(const std::string& bytes, const std::string& hash) { return Md5OfBytes(bytes) == hash; }
+bool IsMadeOf(const std::string& bytes, const std::string& hash) {
+    return strcasecmp(Md5OfBytes(bytes).c_str(), hash.c_str()) == 0;
+}
 
 /// A bundle is an object of names and texts; "Alltxts" lists the tables among them. Throws when one is missing.
 std::map<std::string, std::string> TablesIn(const std::string& bundle) {

@@ -3,6 +3,8 @@
 #include "core/GameConfig.h"
 #include "engine/Download.h"
 #include "engine/Log.h"
+#include "toolkit/UIScrollView.h"
+#include "toolkit/UIWidget.h"
 
 void UI_Announcement::FirstFrame() {
     hadShow = true;
@@ -18,5 +20,8 @@ engine::Routine UI_Announcement::LoadAnnouncement() {
         if (!download.Error().empty()) engine::log::Info("no announcement: {}", download.Error());
         announce = download.Bytes();
     }
-    SetText("announcement", announce);
+    const engine::Ref<UILabel> label = Find<UILabel>("announcement");
+    label->text = announce;
+    label->height = std::max(label->height, label->PrintedSize().y);
+    Find<UIScrollView>("scrollView")->ResetPosition();
 }

@@ -11,6 +11,7 @@
 #include "engine/Log.h"
 #include "net/AClientApis.h"
 #include "net/Connection.h"
+#include "results/Tips.h"
 #include "startup/AccountText.h"
 #include "startup/Background.h"
 #include "startup/LevelLogin.h"
@@ -118,6 +119,11 @@ engine::Routine UI_Login::CoLogin() {
         Util_WaitBegin(TemplateLocalText::GetText("logining"));
         co_await engine::Seconds{1};
     }
+    if (DataManager::LoginServer().empty()) {  // the settings name none
+        Util_WaitEnd();
+        CommonTip("loginFailed");
+        co_return;
+    }
     Util_WaitBegin(TemplateLocalText::GetText("logining"), true);
     if (AGameClient::isConnected()) AGameClient::Disconnect();
     if (ALoginClient::isConnected()) ALoginClient::Disconnect();
@@ -129,7 +135,7 @@ void UI_Login::OnLoginConnected() {
     // An account that is bound to a social one is only let in with that.
     const bool isChannel = ChannelSdkHelper::IsQkLogin() || PondraHelper::IsPDLogin();
     if (isChannel || DataManager::FbId <= 0 || FacebookHelper::IsLoggedIn()) return SendLogin();
-    Util_WaitBegin(TemplateLocalText::GetText("connecting"));
+    Util_WaitBegin(TemplateLocalText::GetText("connecting"), true);
     FacebookHelper::Login({*this, &UI_Login::OnFBLoginCB});
 }
 

@@ -1,9 +1,12 @@
 #include "startup/UI_ShowAllServerList.h"
 
+#include "core/Factory_UI.h"
 #include "core/Util_Plugins.h"
 #include "data/Texts.h"
 #include "engine/World.h"
 #include "net/AClientApis.h"
+#include "net/Connection.h"
+#include "results/Tips.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/GUIMessageBox.h"
 
@@ -19,10 +22,12 @@ std::string CellName(int cell) { return fmt::format("Button_Near{}", cell + 1); 
 }  // namespace
 
 void UI_ShowAllServerList::FirstFrame() {
-    OnClick("Button_Close", &UI_ShowAllServerList::OnCloseUI);
+    OnClick("Button_Close", &UI_ShowAllServerList::OnClose);
     OnClick("ButtonRecent", &UI_ShowAllServerList::OnBtnRecent);
     OnClick("But_Next", &UI_ShowAllServerList::OnBtnNext);
-    for (int cell = 0; cell < pageModle; ++cell) OnClick(CellName(cell), &UI_ShowAllServerList::SelectServerClick, cell);
+    for (int cell = 0; cell < pageModle; ++cell) {
+        OnClick(CellName(cell), &UI_ShowAllServerList::SelectServerClick, cell);
+    }
 
     const int last = DataManager::LastServerId();
     if (last != -1) curServerID = last;
@@ -30,13 +35,19 @@ void UI_ShowAllServerList::FirstFrame() {
 
     const Ref<Node> original = Find("ButtonGpPrefab"), pages = original->Parent();
     const int count = int(DataManager::AllServerList().size());
-    for (int page = 1; count > pageModle && (page - 1) * pageModle < count; ++page) {
+    for (int page = 1; (page - 1) * pageModle < count; ++page) {
         const Ref<Node> button = Instantiate(original, pages);
         button->GetBelow<UILabel>()->text = std::to_string(page);
         OnClick(*button, &UI_ShowAllServerList::OnBtnGroup, page);
     }
     original->SetActive(false);
     OnBtnGroup(1);
+}
+
+/// Who came from the avatars has left the login screen behind.
+void UI_ShowAllServerList::OnClose() {
+    OnCloseUI();
+    if (!Factory_UI::GetUI(E_UILOGIN)) Factory_UI::CreateUI(E_UILOGIN);
 }
 
 void UI_ShowAllServerList::OnBtnGroup(int page) {
@@ -84,7 +95,12 @@ void UI_ShowAllServerList::OnBtnNext() {
         GUIMessageBox::Create(TemplateLocalText::GetText(isChosen ? "serverBreak" : "pleaseSelectServer"), MBType::OK);
         return;
     }
+    DataManager::ChooseServer(curServerID);
+    // The login server is left when an avatar enters the world; only a new sign-in leads back to it.
+    if (!ALoginClient::isConnected()) {
+        CommonTip("lostloginserver");
+        return OnClose();
+    }
     Util_Plugins::Util_WaitBegin(TemplateLocalText::GetText("connecting"));
     AClientApis::SelectServerRequest(curServerID);
-    DataManager::ChooseServer(curServerID);
 }

@@ -9,6 +9,7 @@ public:
     void FirstFrame() override;
 
 private:
+    void OnClose();
     void OnBtnGroup(int page);
     void OnBtnRecent();
     void OnBtnNext();

@@ -70,7 +70,9 @@ const TableFormat<Mission> dailyMissions{"DailyMissionConfig",
                                           {9, &Mission::dailyMissionWeight},
                                           {10, &Mission::rewardExp},
                                           {11, &Mission::rewardGold},
-                                          {12, &Mission::rewardSkillPoint}}};
+                                          {12, &Mission::rewardSkillPoint}},
+                                         Repeated::Ends,
+                                         [](const Row& row) { return row.Int(0) < 1; }};
 
 const TableFormat<ADailyMissionRateData> missionRates{"DailyMissionRateConfig",
                                                       {{0, &ADailyMissionRateData::id},
@@ -78,7 +80,9 @@ const TableFormat<ADailyMissionRateData> missionRates{"DailyMissionRateConfig",
                                                        {2, &ADailyMissionRateData::fGoldRate},
                                                        {3, &ADailyMissionRateData::fSkillPointRate},
                                                        {4, &ADailyMissionRateData::iItemID},
-                                                       {5, &ADailyMissionRateData::iItemNum}}};
+                                                       {5, &ADailyMissionRateData::iItemNum}},
+                                                      Repeated::Ends,
+                                                      [](const Row& row) { return row.Int(0) < 0; }};
 
 const TableFormat<AActivePointData> activePoints{"ActivePointConfig",
                                                  {{0, &AActivePointData::m_iID},
@@ -185,14 +189,11 @@ void LoadTask(DataSet& data) {
     Read(missions, [&](Mission& mission) { return data.Of<AMissionDataLoader>().AddMissionData(std::move(mission)); });
 }
 void LoadDailyTask(DataSet& data) {
-    Read(dailyMissions, [&](Mission& mission) {
-        return mission.contentID < 1 || data.Of<AMissionDataLoader>().AddMissionData(std::move(mission));
-    });
+    Read(dailyMissions,
+         [&](Mission& mission) { return data.Of<AMissionDataLoader>().AddMissionData(std::move(mission)); });
 }
 void LoadDailyTaskRate(DataSet& data) {
-    Read(missionRates, [&](const ADailyMissionRateData& rate) {
-        return rate.id < 0 || data.Of<ADailyMissionRateLoader>().Add(rate.id, rate);
-    });
+    ReadInto(data.Of<ADailyMissionRateLoader>(), missionRates, &ADailyMissionRateData::id);
 }
 
 void LoadActivePoint(DataSet& data) {

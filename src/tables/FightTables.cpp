@@ -149,7 +149,9 @@ const TableFormat<Param> monsterParams{"MonsterParamConfig",
                                         {11, &Param::criRes, Tolerant},
                                         {12, &Param::phyStrength, Tolerant},
                                         {13, &Param::intelli, Tolerant},
-                                        {14, &Param::perDamage, Tolerant}}};
+                                        {14, &Param::perDamage, Tolerant}},
+                                       Repeated::Ends,
+                                       [](const Row& row) { return row.Tolerant(0) <= 0; }};
 
 const TableFormat<struct_ai> conditions{"AIIdConfig",
                                         {{0, &struct_ai::id},
@@ -290,8 +292,7 @@ void LoadMonsterSkill(DataSet& data) {
 void LoadMonster(DataSet& data) { ReadInto(data.Of<TemplateMonster>(), monsters, &Monster::contentID); }
 
 void LoadMonsterParam(DataSet& data) {
-    Read(monsterParams,
-         [&](const Param& param) { return param.paramType <= 0 || data.Of<AMonsterParamLoader>().OnAddData(param); });
+    Read(monsterParams, [&](const Param& param) { return data.Of<AMonsterParamLoader>().OnAddData(param); });
 }
 
 void LoadAI(DataSet& data) { ReadInto(data.Of<TemplateAI>(), conditions, &struct_ai::id); }

@@ -116,7 +116,9 @@ const TableFormat<AGEStrengthenData> holyStrengthening{"GodEquipStrengthenConfig
                                                         {6, &AGEStrengthenData::m_iProtectPropCount, Tolerant},
                                                         {7, &AGEStrengthenData::m_dSuccessProbability, Chance},
                                                         {8, &AGEStrengthenData::m_iDegradeLevel, Tolerant},
-                                                        {9, &AGEStrengthenData::m_iConsumeGold, HolyGold}}};
+                                                        {9, &AGEStrengthenData::m_iConsumeGold, HolyGold}},
+                                                       Repeated::Ends,
+                                                       [](const Row& row) { return row[0].empty(); }};
 
 const TableFormat<AGEUpgradeData> holyUpgrades{"GodEquipUpgradeConfig",
                                                {{0, &AGEUpgradeData::m_iFromID, Tolerant},
@@ -158,7 +160,9 @@ const TableFormat<ASuitRandomParamCostData> suitCosts{"SuitRandomParamCostConfig
                                                        {2, &ASuitRandomParamCostData::iItemCost, Tolerant},
                                                        {3, &ASuitRandomParamCostData::iPrestigeCost, Tolerant},
                                                        {4, &ASuitRandomParamCostData::iUnlockMoneyCost, Tolerant},
-                                                       {5, &ASuitRandomParamCostData::iLockMoneyCost, Tolerant}}};
+                                                       {5, &ASuitRandomParamCostData::iLockMoneyCost, Tolerant}},
+                                                      Repeated::Ends,
+                                                      [](const Row& row) { return row.Tolerant(0) < 0; }};
 
 const TableFormat<str_bagcellprice> bagCells{
     "BagCellPriceConfig", {{0, &str_bagcellprice::index}, {1, &str_bagcellprice::price}}, Repeated::IsDropped};
@@ -237,7 +241,6 @@ void LoadSculpture(DataSet& data) {
 void LoadGodEquip(DataSet& data) {
     auto& rules = data.Of<AGodEquipDataLoader>();
     const bool isWhole = Read(holyStrengthening, [&](AGEStrengthenData& level, const Row& row) {
-        if (row[0].empty()) return;
         for (int column = 10; row.Has(column) && !typeParser::Trim(row[column]).empty(); column += 2) {
             const std::string name(row[column]);
             for (const auto& [known, value] : level.m_vParams) {
@@ -271,8 +274,8 @@ void LoadSuit(DataSet& data) {
 
 void LoadSuitRandomParam(DataSet& data) {
     ReadRows({"SuitRandomParamConfig"}, [&](const Row& row) {
+        if (row.Tolerant(0) < 0) return true;
         ASuitRandomParamData param{row.Tolerant(0), std::string(row[1]), {}};
-        if (param.id < 0) return true;
         for (int column = 2; row.Has(column); column += 2) {
             AParamCell cell;
             cell.iParamValue = row.Tolerant(column);
@@ -285,9 +288,7 @@ void LoadSuitRandomParam(DataSet& data) {
 }
 
 void LoadSuitRandomParamCost(DataSet& data) {
-    Read(suitCosts, [&](const ASuitRandomParamCostData& cost) {
-        return cost.id < 0 || data.Of<TemplateSuitRandomParamCost>().Add(cost.id, cost);
-    });
+    ReadInto(data.Of<TemplateSuitRandomParamCost>(), suitCosts, &ASuitRandomParamCostData::id);
 }
 
 void LoadComposite(DataSet& data) {

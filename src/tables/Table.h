@@ -190,6 +190,7 @@ struct TableFormat {
     TableFile file;
     std::vector<Column<Record>> columns;
     Repeated repeated = Repeated::Ends;
+    bool (*isLeftOut)(const Row&) = nullptr;  // such as a remark: its other cells may hold anything, or be missing
 };
 
 /// The edition of the game that has tables of its own.
@@ -211,6 +212,7 @@ Record Parse(const TableFormat<Record>& format, const Row& row) {
 template <class Record, class Store>
 bool Read(const TableFormat<Record>& format, const Store& store) {
     return ReadRows(format.file, [&](const Row& row) {
+        if (format.isLeftOut && format.isLeftOut(row)) return true;
         Record record = Parse(format, row);
         const auto take = [&] {
             if constexpr (std::is_invocable_v<Store, Record&, const Row&>) {

@@ -8,7 +8,7 @@
 namespace {
 
 /// Vouchers for prestige don't exist there, nor do their guide and their help page.
-bool IsLeftOut(int id) { return id == 26 && IsEdition201(); }
+bool IsLeftOut(const Row& row) { return row.Int(0) == 26 && IsEdition201(); }
 
 const TableFormat<strloadingtips> loadingTips{"LoadingTips",
                                               {{0, &strloadingtips::Id}, {1, &strloadingtips::sText, English{2}}}};
@@ -37,7 +37,9 @@ const TableFormat<HelpData> help{"HelpConfig",
                                   {5, &HelpData::type},
                                   {6, &HelpData::typeName, English{7}},
                                   {10, &HelpData::desc, Localised},
-                                  {11, &HelpData::linkUI}}};
+                                  {11, &HelpData::linkUI}},
+                                 Repeated::Ends,
+                                 IsLeftOut};
 
 std::string EscapedLines(std::string_view cell) { return TemplateLocalText::WithLines(cell, "\\n"); }
 
@@ -47,7 +49,9 @@ const TableFormat<UpdateData> updates{
 
 const TableFormat<NewGuideData> guides{
     "TeachingConfig",
-    {{0, &NewGuideData::Id}, {1, &NewGuideData::TrigerId}, {2, &NewGuideData::isOpen}, {3, &NewGuideData::isTween}}};
+    {{0, &NewGuideData::Id}, {1, &NewGuideData::TrigerId}, {2, &NewGuideData::isOpen}, {3, &NewGuideData::isTween}},
+    Repeated::Ends,
+    IsLeftOut};
 
 /// One guide greets the player in the name of the edition.
 std::string GuideText(const std::string& key) {
@@ -99,7 +103,7 @@ void LoadHelp(DataSet& data) {
         for (int column = 12; row.Has(column + 1); column += 2) {
             page.rewards.push_back({Localised(row[column]), row.Int(column + 1)});
         }
-        return IsLeftOut(page.id) || data.Of<TemplateHelp>().Add(page.id, page);
+        return data.Of<TemplateHelp>().Add(page.id, page);
     });
 }
 
@@ -107,7 +111,6 @@ void LoadUpdate(DataSet& data) { ReadInto(data.Of<TemplateUpdate>(), updates, &U
 
 void LoadNewGuide(DataSet& data) {
     Read(guides, [&](NewGuideData& guide, const Row& row) {
-        if (IsLeftOut(guide.Id)) return;
         for (int step = 0, count = row.Int(4); step < count; ++step) {
             const int first = 5 + 8 * step;
             const auto text = [&](int column) { return std::string(row[first + column]); };

@@ -1,9 +1,11 @@
 // Characters of players: what they wear, and how hits, death and revival change them.
 #include "Stage.h"
+#include "actors/Input_Ctr.h"
 #include "actors/People.h"
 #include "actors/Profession_Base.h"
 #include "actors/ScenePlayer.h"
 #include "actors/Skill_Base.h"
+#include "actors/States.h"
 #include "actors/Tags.h"
 
 using engine::Ref;
@@ -75,6 +77,16 @@ TEST_F(Fighters, AreStoppedByAHitAsItsTypeSays) {
         }
         while (seen.ends_with(' ')) seen.pop_back();
         EXPECT_EQ(seen, types[type]) << type;
+    }
+}
+
+TEST_F(Fighters, RollAtADoubleTapUnlessTheyFly) {
+    for (const bool isFlying : {false, true}) {
+        const Node body = Create(1, false);
+        body->Get<Data_People>()->Joystick = false;
+        if (isFlying) body->Get<State_Fly>()->StartFly();
+        body->Add<Input_Ctr_Dup>()->DoubleClickFloor({3, 0, 3});
+        EXPECT_EQ(bool(body->Get<State_DoubleClickFloor>()), !isFlying);
     }
 }
 

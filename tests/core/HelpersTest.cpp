@@ -1,4 +1,4 @@
-// Random draws, days and weeks, stored secrets, filtered words.
+// Random draws, days and weeks, stored secrets, filtered words, sounds by name.
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -10,11 +10,14 @@
 #include "core/Digest.h"
 #include "core/GameConfig.h"
 #include "core/SecurePrefs.h"
+#include "core/SoundPlayer.h"
 #include "core/Unicode.h"
 #include "core/WordFilter.h"
 #include "core/typeParser.h"
+#include "engine/Camera.h"
 #include "engine/Content.h"
 #include "engine/Preferences.h"
+#include "engine/World.h"
 
 namespace {
 
@@ -24,6 +27,8 @@ TEST(Parsers, TakeWhatTablesAndPlayersWrite) {
     EXPECT_EQ(typeParser::intParse("x", -1), 0);
     EXPECT_EQ(typeParser::intParse("99999999999", -1), 0);
     EXPECT_EQ(typeParser::floatParse("1,250.5"), 1250.5f);
+    EXPECT_EQ(typeParser::floatParse("nan"), 0);
+    EXPECT_EQ(typeParser::doubleParse("-inf", -1), -1);
     EXPECT_EQ(typeParser::Int64Parse("x", -1), -1);
 }
 
@@ -62,8 +67,15 @@ TEST(Words, AreMaskedAlsoWithLettersBetweenThem) {
         const char *text, *masked;
         int deep;
     } cases[] = {
-        {"xabx", "x**x", 0}, {"a.b", "a.b", 0},   {"a.b", "***", 1}, {"axxxab", "axxxab", 0},
-        {"a", "a", 0},       {"abab", "****", 0}, {" ab ", "**", 0}, {"我是管理员", "我是**员", 0},
+        {"xabx", "x**x", 0},
+        {"a.b", "a.b", 0},
+        {"a.b", "***", 1},
+        {"axxxab", "axxxab", 0},
+        {"a", "a", 0},
+        {"abab", "****", 0},
+        {" ab ", "**", 0},
+        {"我是管理员", "我是**员", 0},
+        {"\u3000ab\u3000", "**", 0},
     };
     for (const auto& [text, masked, deep] : cases) {
         std::string result;
@@ -99,6 +111,20 @@ TEST(Secrets, AReceiptIsReadableWithItsKeyOnlyAndNeverThrownAway) {
     EXPECT_THROW(SecurePrefs::GetString(key), std::runtime_error);
     EXPECT_TRUE(SecurePrefs::HasKey(key, false));
     std::filesystem::remove_all(folder);
+}
+
+TEST(Sounds, OfOneNameShareASourceWithTheFirstFile) {
+    engine::World world;
+    const engine::Ref<engine::Node> camera = engine::CreateNode("camera");
+    camera->tag = "MainCamera";
+    camera->Add<engine::Camera>();
+    SoundPlayer::PlayAudio("Music/Effect/step", false, SndTag::EFX);
+    SoundPlayer::PlayAudio("Music/Other/step", true, SndTag::MUSIC);
+    const auto sources = camera->GetAll<engine::AudioSource>();
+    ASSERT_EQ(sources.size(), 1u);
+    EXPECT_EQ(sources[0]->clip, "Music/Effect/step");
+    EXPECT_TRUE(SoundPlayer::IsPlaying("step"));
+    EXPECT_FALSE(SoundPlayer::IsPlaying("Music/Effect/step"));
 }
 
 TEST(Calculations, DigestsAndExpressions) {

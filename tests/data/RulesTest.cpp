@@ -8,6 +8,7 @@
 #include "data/Missions.h"
 #include "data/Recipes.h"
 #include "data/Shops.h"
+#include "data/Skills.h"
 #include "data/Suits.h"
 #include "data/Texts.h"
 #include "data/Utils_MoneyFormate.h"
@@ -98,6 +99,20 @@ TEST(Missions, ADailyOneFitsThePlayerAndTheDrawAlwaysEnds) {
     EXPECT_EQ(mission.GetRewardItemID(2, 4), 0);
 }
 
+TEST(Skills, ComeInTheOrderOfTheTableAndTheFirstOfAnIdStays) {
+    ASkillDataLoader skills;
+    for (const auto& [id, level] : {std::pair(30, 1), {10, 2}, {20, 3}, {10, 4}}) {
+        const auto skill = std::make_shared<ASkillData>();
+        skill->iSkillID = id;
+        skill->iLearnLevel = level;
+        EXPECT_EQ(skills.AddSkillData(skill), level < 4);
+    }
+    std::vector<int> ids;
+    for (const auto& [id, skill] : skills.AllSkillData()) ids.push_back(id);
+    EXPECT_EQ(ids, (std::vector{30, 10, 20}));
+    EXPECT_EQ(skills.LookupSkillByID(10)->iLearnLevel, 2);
+}
+
 TEST(Suits, TheHighestTierThatAValueReachesCounts) {
     ASuitRandomParamLoader params;
     ASuitRandomParamData param{7, "hp", {}};
@@ -133,6 +148,7 @@ TEST(Activities, TimesAreOfTheYear1970) {
     EXPECT_EQ(session.startTime.time_since_epoch(), std::chrono::minutes(20 * 60 + 30));
     EXPECT_EQ(session.endTime.time_since_epoch(), std::chrono::hours(22));
     EXPECT_THROW(activity.OnReceiveATimeSession({"2", "30", "1", "1"}, {}, 1, 1), std::invalid_argument);
+    EXPECT_THROW(activity.OnReceiveATimeSession({"1", "257", "1", "1"}, {}, 1, 1), std::invalid_argument);
     EXPECT_THROW(activity.OnReceiveATimeSession({"1", "1", "", "1"}, {}, 1, 1), std::invalid_argument);
 }
 

@@ -124,6 +124,13 @@ TEST_F(Avatar, FightsMonstersAndPlayers) {
     EXPECT_GT(me->HitTarget(&other, bCrit, 0, {}), 900);
     EXPECT_EQ(me->HitTarget(nullptr, bCrit, 0, {}), -5);
     EXPECT_FALSE(AMonster::Born(nullptr, 1)) << "a monster that no table has isn't born";
+    AMonsterDataClient player;
+    player.isRealAvatar = true;
+    player.paramType = monster->creatureData->paramType;
+    const auto standIn = AMonster::Born(std::make_shared<AMonsterDataClient>(player), 1);
+    ASSERT_TRUE(standIn);
+    EXPECT_EQ(monster->HitTarget(standIn.get(), bCrit, 0, {}), -4) << "monsters don't hit who stands for a player";
+    EXPECT_EQ(me->ToCreatureBase()->GetIntParamValue(SkillAtt), 500);
 }
 
 TEST_F(Avatar, KeepsTheHighestBuffOfEachTypeAndTakesItBackAtTheEnd) {

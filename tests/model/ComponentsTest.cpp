@@ -115,6 +115,23 @@ TEST_F(Components, MailComesInPages) {
     EXPECT_TRUE(mails.OnGetMails(0, 0).empty());
     EXPECT_TRUE(mails.OnGetMails(9, 3).empty());
     EXPECT_EQ(mails.UnreadCount(), 4);
+    AMailComponentClient other;
+    other.OnReceiveMails(Personal, {{4, 0}});
+    other.OnReceiveMails(System, {{1, 0}});
+    EXPECT_EQ(other.OnGetMails(0, 1)[0].iMailID, 4) << "what came first stands first";
+}
+
+TEST_F(Components, TheTeamKeepsItsOrderAndItsLeader) {
+    ATeamManagerClient& team = me->teamManagerClient;
+    team.iTeamleaderAvatarID = 9;
+    for (const int id : {9, 3, 5, 3}) team.AddTeamMateData({.iAvatarID = id});
+    ASSERT_EQ(team.teamMates().size(), 3u);
+    EXPECT_EQ(team.teamMates()[1].iAvatarID, 3);
+    team.RemoveTeamMateData(9);
+    ASSERT_TRUE(team.teamleader()) << "until the server names a new one";
+    EXPECT_EQ(team.teamleader()->iAvatarID, 9);
+    team.iTeamleaderAvatarID = 5;
+    EXPECT_EQ(team.teamleader()->iAvatarID, 5);
 }
 
 TEST_F(Components, OthersComeIntoSightAndLeave) {

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "LogCapture.h"
+#include "engine/World.h"
+#include "net/AClientApis.h"
 #include "net/Connection.h"
 #include "protocol/game.h"
 
@@ -22,7 +24,7 @@ TEST(Calls, AreAnsweredByTheirResultAndNotByAPushOfTheSameNumber) {
     std::string answer;
     EXPECT_TRUE(connection.Send("A.B", false, {}, [&](std::string_view record) { answer += record; }));
     for (const auto type : {net::Frame::Type::Push, net::Frame::Type::Result, net::Frame::Type::Result}) {
-        connection.Handle({socket, net::Arrival::Kind::Binary, net::ToBytes({type, 1, {}, "yes"})});
+        connection.Handle({socket, net::Arrival::Kind::Binary, net::ToBytes({type, 0, {}, "yes"})});
     }
     EXPECT_EQ(answer, "yes");
 }
@@ -47,6 +49,40 @@ TEST(Calls, GoOnAfterARecordThatIsDamagedOrAHandlerThatFails) {
     EXPECT_EQ(handled, 1);
     EXPECT_EQ(log.Lines().size(), 2u);
     EXPECT_TRUE(log.Has("RPC Exception: seven"));
+}
+
+class GameCalls : public testing::Test {
+protected:
+    GameCalls() { Connect(); }
+    ~GameCalls() override { AGameClient::Disconnect(); }
+
+    void Connect() {
+        AGameClient::Disconnect();
+        AGameClient::OnConnect("ws://127.0.0.1:1");
+        Arrive(net::Arrival::Kind::Opened, {});
+    }
+    void Arrive(net::Arrival::Kind kind, std::string bytes) {
+        net::GameServer().Handle({net::GameServer().SocketNumber(), kind, std::move(bytes)});
+    }
+
+    engine::World world;
+};
+
+TEST_F(GameCalls, TellAPlaceOncePerConnection) {
+    const auto stand = [](float x) { return AClientApis::MoveRequest(1, x, 0, 0, false, 0, 0, 0); };
+    EXPECT_TRUE(stand(12.34567f));
+    EXPECT_FALSE(stand(std::nextafter(12.34567f, 13.f))) << "no player sees that step";
+    EXPECT_TRUE(stand(12.5f));
+    Connect();
+    EXPECT_TRUE(stand(12.5f));
+}
+
+TEST_F(GameCalls, LeaveALevelOpenWhoseAnswerIsUnreadable) {
+    const LogCapture log;
+    EXPECT_TRUE(AClientApis::EnterLevelRequest(1001, false));
+    EXPECT_EQ(AClientApis::curLevelID, 1001);
+    Arrive(net::Arrival::Kind::Binary, net::ToBytes({net::Frame::Type::Result, 0, {}, "\xFF"}));
+    EXPECT_EQ(AClientApis::curLevelID, 0);
 }
 
 }  // namespace

@@ -1,6 +1,10 @@
 // A few results of each kind, as they come off the wire.
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+#include <set>
+
 #include "LogCapture.h"
 #include "core/EventDefs.h"
 #include "core/Events.h"
@@ -29,8 +33,10 @@ public:
         const auto* const tip = dynamic_cast<const SystemTipEvent*>(&event);
         seen += seen.empty() ? "" : " ";
         seen += tip ? tip->sTips + (tip->sTipsArg.empty() ? "" : "(" + tip->sTipsArg[0] + ")") : event.sEventName;
+        if (tip) tips.insert(tip->sTips);
     }
     std::string seen;
+    std::set<std::string> tips;  // their keys
 };
 
 class Results : public testing::Test {
@@ -40,10 +46,11 @@ protected:
         AGameClient::DestroyMyAvatar();
         MonoInstancePool::getInstance<UEventUpdater>(true);
         recorder = engine::CreateNode("Recorder")->Add<Recorder>();
-        for (const char* event : {EventDefs::SystemTipEvent, EventDefs::EquipStrengthenEvent, EventDefs::EmbedEvent,
-                                  EventDefs::ParamUpdateEvent, EventDefs::GoldUpdateEvent, EventDefs::UpdateOrderEvent,
-                                  EventDefs::RushEvent, EventDefs::LessLevelCount, EventDefs::AstralUpdateEvent,
-                                  EventDefs::ChatEvent, EventDefs::JoinTeamEvent, EventDefs::UpdateTeamEvent}) {
+        for (const char* event :
+             {EventDefs::SystemTipEvent, EventDefs::EquipStrengthenEvent, EventDefs::EmbedEvent,
+              EventDefs::ParamUpdateEvent, EventDefs::GoldUpdateEvent, EventDefs::UpdateOrderEvent,
+              EventDefs::RushEvent, EventDefs::LessLevelCount, EventDefs::AstralUpdateEvent, EventDefs::ChatEvent,
+              EventDefs::JoinTeamEvent, EventDefs::UpdateTeamEvent, EventDefs::TeammateEscapeEvent}) {
             recorder->Watch(event);
         }
     }
@@ -61,6 +68,18 @@ protected:
     std::string Pushed(const Record& record) {
         net::Pushes().at(Record::pushIds[0])(protocol::Encode(record));
         return Seen();
+    }
+
+    /// Each of them with each of its codes.
+    template <class... Record>
+    void AnswerAll() {
+        const auto answer = [&]<class Reply>(Reply reply) {
+            for (int code = 0; code <= 32; ++code) {
+                reply.eResult = decltype(reply.eResult)(code);
+                if (NameOf(reply.eResult)) After(reply);
+            }
+        };
+        (answer(Record()), ...);
     }
 
     engine::World world;
@@ -131,6 +150,35 @@ TEST_F(Results, MakeWhoeverWritesInPrivateAContact) {
     EXPECT_EQ(Pushed(line), "ChatEvent");
     ASSERT_TRUE(me.friendComponentClient.FindFriend(2));
     EXPECT_EQ(me.friendComponentClient.FindFriend(2)->avatarName, "Bo");
+}
+
+TEST_F(Results, TellWhoEscapesBeforeTheTeamForgetsHim) {
+    AAvatarClient& me = AGameClient::myAvatar();
+    me.reinit(1, "Ada", 1);
+    GCCheckAvatarParamNotify mate;
+    for (const std::int64_t id : {1, 2}) {
+        mate.avatarID = id;
+        me.teamManagerClient.AddTeammates({mate});
+    }
+    using enum GCTeamUpdateNotify::EUpdateType;
+    EXPECT_EQ(Pushed(GCTeamUpdateNotify{Escape, 2}), "TeammateEscapeEvent UpdateTeamEvent");
+    EXPECT_EQ(Pushed(GCTeamUpdateNotify{Escape, 1}), "TeammateEscapeEvent youarekicked UpdateTeamEvent");
+    EXPECT_EQ(Pushed(GCTeamUpdateNotify{Escape, 2}), "UpdateTeamEvent") << "there is no team any more";
+}
+
+TEST_F(Results, HaveWordsForTheirTips) {
+    AnswerAll<ArenaChallengeResult, GCAccepteMissionResult, GCAddFriendResult, GCAstralEquipResult, GCChatResultData,
+              GCCommonInviteResult, GCCompositeResult, GCCreateTeamResult, GCEnterLevelResult, GCEnterTowerResult,
+              GCExternalActivationResult, GCGodEquipStrengthenResult, GCJoinTeamResult, GCPayFirstRewardResult,
+              GCRandomSuitParamResult, GCResetTowerResult, GCResponseInviteResult, GCRushLevelResult, GCSculptureResult,
+              GCSkillStrengthenResult, GCStartWorldBossResult, GCValidateSuitResult>();
+    EXPECT_GT(recorder->tips.size(), 60u);
+    for (const char* file : {"LocalText.txt", "LocalText_En.txt"}) {
+        std::ifstream stream(std::filesystem::path(CONTENT) / "Configs" / file);
+        std::set<std::string> keys;
+        for (std::string line; std::getline(stream, line);) keys.insert(line.substr(0, line.find('=')));
+        for (const std::string& tip : recorder->tips) EXPECT_TRUE(keys.contains(tip)) << file << ": " << tip;
+    }
 }
 
 TEST_F(Results, RefuseAnArenaChallengeThatCannotBe) {

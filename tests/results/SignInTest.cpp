@@ -42,9 +42,11 @@ public:
         fclose(output);
     }
     ~Server() { Stop(); }
-    void Stop() {
+    /// It takes nothing in from now on, and answers nothing.
+    void Freeze() const { kill(process, SIGSTOP); }
+    void Stop(int signal = SIGTERM) {
         if (process <= 0) return;
-        kill(process, SIGTERM);
+        kill(process, signal);
         waitpid(std::exchange(process, 0), nullptr, 0);
     }
     std::string address;
@@ -85,6 +87,7 @@ protected:
         ALoginClient::Disconnect();
         AGameClient::Disconnect();
         OnlineSubsystem::avatarList.clear();
+        std::filesystem::remove_all(folder);
     }
 
     /// Frames go by until the event has come; false when it doesn't.
@@ -118,7 +121,7 @@ protected:
         Wait("AvatarListEvent");
     }
 
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "game-sign-in-test";
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("game-sign-in" + std::to_string(getpid()));
     engine::World world;
     engine::Ref<Recorder> recorder;
 };
@@ -171,12 +174,12 @@ TEST_F(SignIn, CanBeginAnewWhereverTheServerHasLeft) {
     };
     for (const auto& step : steps) {
         Server server(folder);
+        if (&step == steps) server.Freeze();
         AClientApis::LoginServerConnect(server.address);
-        if (&step != steps) {
-            Wait("LoginConnected");
-            step();
-        }
-        server.Stop();
+        if (&step != steps) Wait("LoginConnected");
+        server.Freeze();
+        step();
+        server.Stop(SIGKILL);
         Wait("tip loginFailed");
         EXPECT_FALSE(ALoginClient::isConnected());
     }
@@ -195,6 +198,19 @@ TEST_F(SignIn, TheEndOfOneConnectionLeavesTheOtherAlone) {
     for (int frame = 0; frame < 20; ++frame) world.Frame(0.02);
     EXPECT_TRUE(ALoginClient::isConnected());
     EXPECT_FALSE(AGameClient::isConnected());
+}
+
+TEST_F(SignIn, TellsOfALossAlsoAfterThePlayerHasLeftAServer) {
+    const LogCapture log;
+    Server server(folder);
+    AClientApis::GameServerConnect(server.address);
+    Wait("LoginConnected");
+    OnlineSubsystem::s_bNeedTip = false;
+    AGameClient::Disconnect();
+    AClientApis::GameServerConnect(server.address);
+    Wait("LoginConnected");
+    server.Stop();
+    EXPECT_TRUE(Wait("tip lostgameserver"));
 }
 
 TEST_F(SignIn, TellsOfAServerThatCannotBeReached) {

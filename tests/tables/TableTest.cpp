@@ -11,6 +11,7 @@
 #include "data/Items.h"
 #include "data/Levels.h"
 #include "data/Maps.h"
+#include "data/Monsters.h"
 #include "data/Texts.h"
 #include "engine/Content.h"
 #include "engine/World.h"
@@ -96,11 +97,14 @@ TEST_F(Tables, RulesOfSingleTables) {
         {"LevelConfigCubeTower", "h\n"},
         {"EquipConfig",
          "h\n1,a,A,0,2,0,1,1,d,D,i,0,0,0,1,1,1,5,0,0,0,0,0,0,0,0,3|5,-1,0\n"
-         "2,a,A,0,2,0,1,1,d,D,i,0,0,0,1,1,1,9,0,0,0,0,0,0,0,0,3||5,7|8,0\n3,a\n"}};
+         "2,a,A,0,2,0,1,1,d,D,i,0,0,0,1,1,1,9,0,0,0,0,0,0,0,0,3||5,7|8,0\n3,a\n"},
+        {"MonsterParamConfig", "h\n,bosses\n1,2,3,4,5,6,7,8,9,10,11,12,13,14,15\n"}};
     LoadLevelA(data);
     LoadStrength(data);
     LoadLevelCube(data);
     LoadEquip(data);
+    LoadMonsterParam(data);
+    EXPECT_TRUE(data.Of<AMonsterParamLoader>().OnGetData(1, 2)) << "a remark needs no further cells";
     EXPECT_TRUE(data.Of<TemplateLevelA>().GetLevelAByID(10));
     EXPECT_FALSE(data.Of<TemplateLevelA>().GetLevelAByID(11)) << "an id below 1 ends its file";
     EXPECT_TRUE(data.Of<TemplateLevelA>().GetLevelAByID(20)) << "but not the next one";

@@ -22,8 +22,8 @@ protected:
 };
 
 TEST_F(Screens, LieAboveTheOthersOfTheirPriorityAndAllLowerOnes) {
-    const int fromBelow[] = {E_UICOMMONTIP, E_UISYSTEMNOTICE, E_UISYSTEMTIP,
-                             UIMESSAGEBOX,  E_UICommonCover,  E_UIWaiting};
+    const int fromBelow[] = {E_UICOMMONTIP,   E_UISYSTEMNOTICE, E_UISYSTEMTIP,
+                             E_UICommonCover, UIMESSAGEBOX,     E_UIWaiting};
     for (const int kind :
          {E_UIWaiting, E_UISYSTEMNOTICE, UIMESSAGEBOX, E_UICOMMONTIP, E_UICommonCover, E_UISYSTEMTIP}) {
         ASSERT_TRUE(Factory_UI::CreateUI(kind)) << kind;

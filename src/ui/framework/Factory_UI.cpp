@@ -101,7 +101,7 @@ constexpr Screen screens[] = {
     {E_UIBatchBuy, "11Tips_Input", "UI_BatchBuy"},
     {E_UIRole, "06Role", "UI_Role"},
     {E_UIAccount, "08Account", "UI_Account"},
-    {UIMESSAGEBOX, "MessageBox", "GUIMessageBox", 11},
+    {UIMESSAGEBOX, "MessageBox", "GUIMessageBox", 101},  // what is waited for may need its answer
     {E_UILEVEL_VIP, "02Guanqia_VIP", "UI_Level_VIP", 2},
     {E_UIWaiting, "UUIWaiting", "UUIWaiting", 110},
     {E_UICOOKIESHOP, "12CookieShop", "UI_CookieShop"},

@@ -79,23 +79,23 @@ void UI_SystemNotice::CountFightPower() {
 }
 
 void UI_SystemNotice::ShowPowerText() {
-    const int minus = int(curFightPower - preFightPower);
-    SetText("labelPower", fShowFightPowerDelta > 0
-                              ? fmt::format("{}", curFightPower)
-                              : fmt::format("{}{}{}[-]", int(preFightPower), minus >= 0 ? "[55ffff] +" : "[ff6666] ",
-                                            minus));
+    const double minus = curFightPower - preFightPower;
+    SetText("labelPower", fShowFightPowerDelta > 0 ? fmt::format("{}", curFightPower)
+                                                   : fmt::format("{}{}{}[-]", int(preFightPower),
+                                                                 minus >= 0 ? "[55ffff] +" : "[ff6666] ", int(minus)));
 }
 
-/// The next one comes when the one before has left at the left.
+/// The next one comes when the one before has left at the left, or has come to the end of its way.
 void UI_SystemNotice::ScrollAnnouncement() {
     const Ref<engine::Node> line = Find("labelAnnounce"), back = Find("spriteAnnounce");
     const Ref<UILabel> label = line->Get<UILabel>();
     const float end = line->localPosition.x - label->width / 2 + label->PrintedSize().x;
-    if (back->IsActive() && end >= -back->Get<UIWidget>()->width / 2) return;
+    const Ref<UITweener> way = line->Get<UITweener>();
+    if (back->IsActive() && way->IsEnabled() && end >= -back->Get<UIWidget>()->width / 2) return;
     const auto next = AGameClient::myAvatar().OnPopOneAnnouncement();
     back->SetActive(next.has_value());
     if (!next) return;
     label->text = FormatText(TemplateLocalText::GetText(next->content), next->args);
-    line->Get<UITweener>()->ResetToBeginning();
-    line->Get<UITweener>()->PlayForward();
+    way->ResetToBeginning();
+    way->PlayForward();
 }

@@ -81,4 +81,18 @@ std::vector<Row> GetRandomList(std::vector<Row> rows, int count) {
     return rows;
 }
 
+/// An older order: each row goes to the front or to the end by its share of the weight so far.
+template <class Row>
+std::vector<Row> Old_RandomList(const std::vector<Row>& rows, int count) {
+    std::vector<Row> ordered;
+    int sum = 0;
+    for (const Row& row : rows) {
+        const bool isLast = Instance().Next(sum + row.Weight) < sum;
+        ordered.insert(isLast ? ordered.end() : ordered.begin(), row);
+        sum += row.Weight;
+    }
+    ordered.erase(ordered.begin() + std::clamp(count, 0, int(ordered.size())), ordered.end());
+    return ordered;
+}
+
 }  // namespace ApiRandom

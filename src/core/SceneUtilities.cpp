@@ -1,5 +1,7 @@
 #include "core/SceneUtilities.h"
 
+#include "engine/Preferences.h"
+
 using engine::Node;
 using engine::Ref;
 
@@ -8,6 +10,9 @@ namespace {
 Ref<Render_ToTexture> theOne;
 
 }  // namespace
+
+std::string Path_Base::VersionPath() { return engine::Preferences::Folder().string() + "Version.txt"; }
+std::string Path_Base::ExcelPath() { return engine::Preferences::Folder().string() + "Excel/"; }
 
 Ref<Render_ToTexture> Render_ToTexture::Instance() { return theOne; }
 

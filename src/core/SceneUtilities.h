@@ -1,6 +1,8 @@
 // Small components that scenes may use.
 #pragma once
 
+#include <string>
+
 #include "engine/World.h"
 
 /// Shows one model at a time on its first child, facing back to itself.
@@ -11,6 +13,14 @@ public:
     void RenderTo(const engine::Ref<engine::Node>& model);
     void Created() override;
 };
+
+/// Where tools keep a version and tables of their own.
+namespace Path_Base {
+
+std::string VersionPath();
+std::string ExcelPath();
+
+}  // namespace Path_Base
 
 /// Takes its node away after three seconds.
 class PointTest : public engine::Behaviour {

@@ -23,5 +23,17 @@ bool IsShenqi(const AEquipContent& equip);  // holy equipment, or a wing
 
 /// The fight power that so much of each stat is worth; names that no stat has count nothing.
 std::int64_t CalcPower(const std::vector<std::pair<std::string, int>>& stats);
+inline std::int64_t CalcPower(int hp, int phyAtt, int skillAtt, int phyDef, int skillDef, int crit, int criRes,
+                              int critDam, int redDam) {
+    return CalcPower({{"hp", hp},
+                      {"phyatt", phyAtt},
+                      {"skiatt", skillAtt},
+                      {"phydef", phyDef},
+                      {"skidef", skillDef},
+                      {"crit", crit},
+                      {"crires", criRes},
+                      {"critdam", critDam},
+                      {"reddam", redDam}});
+}
 
 }  // namespace StaticFuns

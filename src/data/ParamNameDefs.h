@@ -10,17 +10,27 @@
 
 namespace CRC {
 
-/// CRC-16/XMODEM. Each letter beyond ASCII counts as "?".
+/// CRC-16/XMODEM, one more byte.
+constexpr std::uint16_t Next(std::uint32_t crc, std::uint8_t byte) {
+    crc ^= std::uint32_t(byte) << 8;
+    for (int bit = 0; bit < 8; ++bit) crc = crc << 1 ^ (crc & 0x8000 ? 0x1021 : 0);
+    return std::uint16_t(crc);
+}
+
+/// Of a text; each letter beyond ASCII counts as "?".
 constexpr std::uint16_t CRC16(std::string_view text) {
-    std::uint32_t crc = 0;
+    std::uint16_t crc = 0;
     for (const char letter : text) {
         const auto byte = std::uint8_t(letter);
         if (byte >= 0x80 && byte < 0xC0) continue;  // goes on with the letter before it
-        crc ^= std::uint32_t(byte < 0x80 ? byte : '?') << 8;
-        for (int bit = 0; bit < 8; ++bit) crc = crc << 1 ^ (crc & 0x8000 ? 0x1021 : 0);
-        crc &= 0xFFFF;
+        crc = Next(crc, byte < 0x80 ? byte : '?');
     }
-    return std::uint16_t(crc);
+    return crc;
+}
+
+/// A frame of five bytes: one that isn't looked at, two that count, and their sum.
+constexpr bool Check(const std::array<std::uint8_t, 5>& frame) {
+    return Next(Next(0, frame[1]), frame[2]) == (frame[3] << 8 | frame[4]);
 }
 
 }  // namespace CRC

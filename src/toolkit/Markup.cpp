@@ -18,6 +18,7 @@ public:
     void Write(std::string_view text) {
         while (!text.empty()) {
             if (text.front() == '[' && TakeMark(text)) continue;
+            if (width <= 0 && AddPlain(text)) continue;
             const std::string_view before = text;
             const char32_t letter = engine::TakeLetter(text);
             if (letter == '\n') {
@@ -76,7 +77,20 @@ private:
         return true;
     }
 
-    void Add(std::string_view bytes, char32_t letter) {
+    /// All letters up to the next mark or line at once, since no line can be full; false when there are none.
+    bool AddPlain(std::string_view& text) {
+        const auto isPlain = [](char letter) { return letter != '[' && letter != '\n' && letter != '\r'; };
+        std::string_view plain(text.begin(), std::ranges::find_if_not(text, isPlain));
+        if (plain.empty()) return false;
+        text.remove_prefix(plain.size());
+        TextRun& last = LastRun();
+        last.text += plain;
+        while (!plain.empty()) last.width += engine::GlyphOf(engine::TakeLetter(plain), last.size).advance;
+        return true;
+    }
+
+    /// The one that the next letter belongs to.
+    TextRun& LastRun() {
         TextLine& line = lines.back();
         if (std::exchange(isNewRun, false) || line.runs.empty()) {
             run.color = colors.empty() ? std::nullopt : std::optional(colors.back());
@@ -85,7 +99,12 @@ private:
             run.width = 0;
             line.runs.push_back(run);
         }
-        TextRun& last = line.runs.back();
+        return line.runs.back();
+    }
+
+    void Add(std::string_view bytes, char32_t letter) {
+        TextRun& last = LastRun();
+        const TextLine& line = lines.back();
         const float advance = engine::GlyphOf(letter, last.size).advance;
         last.text += bytes;
         last.width += advance;

@@ -62,7 +62,7 @@ void TablesWhole(benchmark::State& state) {
     GrowTables();
     for (auto _ : state) {
         DataSet set;
-        for (const LoadStep load : loadSteps) load(set);
+        for (LoadStep* const load : loadSteps) load(set);
         benchmark::DoNotOptimize(set);
     }
 }

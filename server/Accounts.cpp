@@ -30,17 +30,13 @@ std::shared_ptr<AAvatarCommon> FromJson(const json& stored) {
     DBByteStream params(stored.at("params").get<std::vector<std::uint8_t>>());
     avatar->OnRead(params);
     GCBagCellUpdateData bag{stored.at("cellCount")};
-    for (const std::string text : stored.at("cells")) {
-        const ABagCell cell = ABagCell::FromDBString(text);
-        bag.cells.push_back({cell.Position, cell.ItemID, int(cell.ContentID), cell.ItemCount});
-    }
+    for (const std::string text : stored.at("cells")) bag.cells.push_back(ToRecord(ABagCell::FromDBString(text)));
     avatar->inventoryComponentClient.OnReceiveInventoryUpdate(bag);
     GCSkillUpdateData skills;
     for (const std::string text : stored.at("skills")) {
         ASkill skill;
         skill.InitFromDBString(text);
-        skills.skills.push_back(
-            {skill.contentID, int(skill.quality), skill.level, skill.strenSuccessTimes, skill.hurtAddition});
+        skills.skills.push_back(ToRecord(skill));
     }
     avatar->skillComponentClient.OnReceiveSkillUpdate(skills);
     for (const std::string text : stored.at("missions")) {
@@ -50,6 +46,13 @@ std::shared_ptr<AAvatarCommon> FromJson(const json& stored) {
 }
 
 }  // namespace
+
+GCBagCellUpdateData::GCCell ToRecord(const ABagCell& cell) {
+    return {cell.Position, cell.ItemID, int(cell.ContentID), cell.ItemCount};
+}
+GCSkillUpdateData::GCSkill ToRecord(const ASkill& skill) {
+    return {skill.contentID, int(skill.quality), skill.level, skill.strenSuccessTimes, skill.hurtAddition};
+}
 
 Accounts::Accounts(std::filesystem::path path) : file(std::move(path)) {
     std::ifstream stream(file);

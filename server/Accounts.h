@@ -10,6 +10,11 @@
 
 #include "model/AAvatarCommon.h"
 
+// What the player owns, as he is told of it.
+
+GCBagCellUpdateData::GCCell ToRecord(const ABagCell& cell);
+GCSkillUpdateData::GCSkill ToRecord(const ASkill& skill);
+
 class Accounts {
 public:
     using Avatars = std::vector<std::shared_ptr<AAvatarCommon>>;

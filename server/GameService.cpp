@@ -93,15 +93,10 @@ GCReturnAvatarPanelResultData GameService::ReturnAvatarPanel(const CGReturnAvata
 void GameService::PushWorld() {
     PushParams(avatar->GetParamUpdates());
     GCBagCellUpdateData bag{avatar->inventoryComponentClient.CurrentCellCount};
-    for (const ABagCell* const cell : avatar->inventoryComponentClient.AllCells()) {
-        bag.cells.push_back({cell->Position, cell->ItemID, int(cell->ContentID), cell->ItemCount});
-    }
+    for (const ABagCell* const cell : avatar->inventoryComponentClient.AllCells()) bag.cells.push_back(ToRecord(*cell));
     Push(bag);
     GCSkillUpdateData skills;
-    for (const ASkill& skill : avatar->skillComponentClient.AllSkills()) {
-        skills.skills.push_back(
-            {skill.contentID, int(skill.quality), skill.level, skill.strenSuccessTimes, skill.hurtAddition});
-    }
+    for (const ASkill& skill : avatar->skillComponentClient.AllSkills()) skills.skills.push_back(ToRecord(skill));
     Push(skills);
     for (const auto& mission : avatar->missionComponentClient.GetAcceptedMissions()) {
         Push(GCMissionUpdate{mission->mContentID(), GCMissionUpdate::EGCMissionUpdateOperation::AddAccepted,

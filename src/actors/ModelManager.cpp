@@ -81,6 +81,11 @@ void Dress(const Ref<engine::Node>& character, const SuitPack& suits) {
     ModelManager::AttachWing(character, suits.occupation, int(suits.wingId));
 }
 
+void StandInCity(engine::Node& character) {
+    if (const Ref<Profession_Base> profession = character.Get<Profession_Base>()) profession->CityWeaponShow();
+    if (const Ref<Ani_Base> clips = character.Get<Ani_Base>()) clips->IdleAnimaPlay();
+}
+
 Occupation MyOccupation() { return Occupation(AGameClient::myAvatar().GetContentID()); }
 
 std::int64_t WingOf(const AAvatarClient& avatar) {
@@ -143,8 +148,7 @@ Node InitModelWithSuit(const Node& parent, const SuitPack& suits) {
     const Node model = PreviewArmor(parent, GetArmorModelName(suits.occupation, suits.armorID), suits.occupation);
     if (!model) return {};
     Dress(model, suits);
-    model->Get<Profession_Base>()->CityWeaponShow();
-    model->Get<Ani_Base>()->IdleAnimaPlay();
+    StandInCity(*model);
     return model;
 }
 
@@ -156,8 +160,7 @@ Node InitMyModel(const Node& parent, const std::string& model) {
     if (!mine) return {};
     ResetMyWeapon(mine);
     ResetMyWing(mine);
-    mine->Get<Profession_Base>()->CityWeaponShow();
-    mine->Get<Ani_Base>()->IdleAnimaPlay();
+    StandInCity(*mine);
     return mine;
 }
 
@@ -176,8 +179,7 @@ void ChangeArmor(const Node& character, const ASuitData& armor) {
     engine::Destroy(old);
     ResetMyWeapon(character);
     ResetMyWing(character);
-    if (const Ref<Profession_Base> profession = character->Get<Profession_Base>()) profession->CityWeaponShow();
-    if (const Ref<Ani_Base> clips = character->Get<Ani_Base>()) clips->IdleAnimaPlay();
+    StandInCity(*character);
 }
 
 void ChangeWeapon(const Node& character, int suitID) {

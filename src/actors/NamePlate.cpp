@@ -1,5 +1,6 @@
 #include "actors/NamePlate.h"
 
+#include "engine/ActiveList.h"
 #include "engine/World.h"
 #include "scene/Data_Body.h"
 
@@ -11,7 +12,7 @@ namespace {
 constexpr float roomForWing = 0.5f;
 constexpr engine::Vector3 outOfSight{0, 0, 1e6f};
 
-std::vector<Ref<Camera_NameFollow>> plates;
+engine::ActiveList<Camera_NameFollow> plates;
 
 Ref<Node> Panel() {
     if (const Ref<Node> panel = engine::FindNode("UIParent/NamePanel(Clone)")) return panel;
@@ -37,7 +38,8 @@ Ref<Node> NameHead(const Ref<Node>& target) {
 
 }  // namespace
 
-void Camera_NameFollow::Enabled() { plates.emplace_back(*this); }
+void Camera_NameFollow::Enabled() { plates.Add(*this); }
+void Camera_NameFollow::Disabled() { plates.Remove(*this); }
 
 void Camera_NameFollow::Follow(const engine::Camera& eye, const UICamera& screens) {
     if (!FollowerTar) return engine::Destroy(Ref<Node>(node));
@@ -47,11 +49,11 @@ void Camera_NameFollow::Follow(const engine::Camera& eye, const UICamera& screen
 }
 
 void NamePlate::PlaceAll() {
-    std::erase_if(plates, [](const Ref<Camera_NameFollow>& plate) { return !plate || !plate->IsActive(); });
-    const Ref<engine::Camera> eye = plates.empty() ? nullptr : engine::MainCamera();
-    const Ref<UICamera> screens = plates.empty() ? nullptr : UICamera::ForLayer(plates.front()->node.layer);
+    const std::vector<Ref<Camera_NameFollow>> all = plates.All();  // one may go with its body
+    const Ref<engine::Camera> eye = all.empty() ? nullptr : engine::MainCamera();
+    const Ref<UICamera> screens = all.empty() ? nullptr : UICamera::ForLayer(all.front()->node.layer);
     if (!eye || !screens) return;
-    for (const Ref<Camera_NameFollow>& plate : plates) {
+    for (const Ref<Camera_NameFollow>& plate : all) {
         engine::Guard(*plate, "name plate", [&] { plate->Follow(*eye, *screens); });
     }
 }

@@ -14,6 +14,7 @@ public:
     float UpOffset = 0.5f;
 
     void Enabled() override;
+    void Disabled() override;
     void Follow(const engine::Camera& eye, const UICamera& screens);
 };
 

@@ -148,9 +148,7 @@ engine::Routine People_Base::HitProMove() {
 void People_Base::PlayBeatingSound(const std::string& clip) const {
     const PlayerMusicStruct* const music = node.Get<Data_People>()->Music();
     if (!music || !clip.starts_with("beating")) return;
-    const std::vector<int>& sounds = clip == "beating1" ? music->BeatingDown : music->Beating;
-    if (sounds.empty()) return;
-    const int picked = sounds[std::size_t(ApiRandom::Instance().Next(int(sounds.size())))];
+    const int picked = ApiRandom::AnyOf(clip == "beating1" ? music->BeatingDown : music->Beating);
     const MusicStruct* const sound = TemplateMusic::Instance().GetMusicByID(picked);
     if (sound) SoundPlayer::PlayAudio(sound->MusicFileName, false, SndTag::EFX);
 }
@@ -158,12 +156,8 @@ void People_Base::PlayBeatingSound(const std::string& clip) const {
 void People_Base::DoProtect(float seconds) {
     Remove<Tag_Protect>(node);
     AddTag<Tag_Protect>(node, seconds);
-    if (!ProtectObj) {
-        const Ref<engine::Node> original = engine::LoadTemplate("Prefabs/Effect/monter_jineng/bati");
-        if (!original) return;
-        ProtectObj = Instantiate(original, node);
-        ProtectObj->localPosition = {};
-    }
+    if (!ProtectObj) ProtectObj = engine::Attach("Prefabs/Effect/monter_jineng/bati", node);
+    if (!ProtectObj) return;
     ProtectObj->SetActive(true);
     Cancel(&People_Base::HideProtection);
     After(seconds, &People_Base::HideProtection);
@@ -246,9 +240,6 @@ void People_AutoPath::TraceAni(bool isTurning) {
 
 void People_AutoPath::GotoTask() {
     const Ref<Data_SceneObjs> scene = Data_SceneObjs::Instance();
-    if (!scene || !Mission) return;
-    for (const Ref<engine::Node>& npc : scene->GetNpcs()) {
-        const Ref<Data_Base> data = npc->Get<Data_Base>();
-        if (data && data->instanceId == Mission->GetTargetID()) return node.LookAt(npc->Position());
-    }
+    const Ref<engine::Node> npc = scene && Mission ? scene->GetNpcObject(Mission->GetTargetID()) : nullptr;
+    if (npc) node.LookAt(npc->Position());
 }

@@ -16,12 +16,8 @@ void Profession_Base::ShowWeapons(On where) {
 }
 
 void Profession_Base::ShowDirection(engine::Vector3 to) {
-    if (!Arrows) {
-        const Ref<Node> original = engine::LoadTemplate("Prefabs/Effect/monter_jineng/jiantou");
-        if (!original) return;
-        Arrows = Instantiate(original, node);
-        Arrows->localPosition = {};
-    }
+    if (!Arrows) Arrows = engine::Attach("Prefabs/Effect/monter_jineng/jiantou", node);
+    if (!Arrows) return;
     Arrows->SetActive(true);
     Arrows->GetOrAdd<::ShowDirection>()->aim = to;
 }

@@ -105,8 +105,4 @@ Ref<Node> StaticFuns::CreateScenePlayer(const CreatePara& p) {
     return body;
 }
 
-void StaticFuns::CreateLowShadow(const Ref<Node>& body) {
-    if (const Ref<Node> original = engine::LoadTemplate("Prefabs/Shadows/SHADOWS")) {
-        Instantiate(original, body)->localPosition = {};
-    }
-}
+void StaticFuns::CreateLowShadow(const Ref<Node>& body) { engine::Attach("Prefabs/Shadows/SHADOWS", body); }

@@ -63,10 +63,8 @@ std::uint64_t FirstSecondOfTwoDays(std::uint64_t now) { return now - now % secon
 
 bool SameDay::CheckSameDay(std::int64_t now, std::uint32_t demarcation) {
     if (now < 0) return false;
-    constexpr std::uint32_t DAY_TOTALSECONDS = 86400;
-    const auto dayOf = [&](std::uint32_t seconds) {
-        return (seconds - demarcation + DAY_TOTALSECONDS) / DAY_TOTALSECONDS;
-    };
+    constexpr auto aDay = std::uint32_t(ApiDateTime::secondsOfDay);
+    const auto dayOf = [&](std::uint32_t seconds) { return (seconds - demarcation + aDay) / aDay; };
     const std::uint32_t before = dayOf(m_iSeconds), today = dayOf(std::uint32_t(now));
     if (before < today) m_iSeconds = std::uint32_t(now);
     return before == today;

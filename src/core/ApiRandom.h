@@ -42,6 +42,12 @@ int GetRandomSeed();
 /// That many different numbers from min to max, in the order drawn; no more than there are.
 std::vector<int> GetRandom(int min, int max, int count);
 
+/// Any one of them, each as likely as the others; an empty value from an empty list.
+template <class List>
+typename List::value_type AnyOf(const List& list) {
+    return list.empty() ? typename List::value_type() : list[std::size_t(Instance().Next(int(list.size())))];
+}
+
 /// The place of the picked row; below 0 when there is none.
 int PickByWeight(const std::vector<int>& weights);
 

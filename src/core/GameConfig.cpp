@@ -28,16 +28,6 @@ int fixedChannel = 0, gameId = 0, iChatLmt = 20, iUIWaitDur = 30;
 constexpr const char* partnerNames[] = {"Test",   "Direct", "Harbor", "Lantern", "Meadow",   "Orchard", "Pine",
                                         "Quarry", "River",  "Summit", "Tower",   "AppStore", "Valley",  "Willow"};
 
-template <class Use>
-void Split(std::string_view text, char separator, Use use) {
-    while (true) {
-        const std::size_t end = text.find(separator);
-        use(text.substr(0, end));
-        if (end == text.npos) return;
-        text.remove_prefix(end + 1);
-    }
-}
-
 std::string Unquoted(std::string_view text) {
     std::string result(typeParser::Trim(text));
     std::erase(result, '"');
@@ -48,10 +38,10 @@ std::string Unquoted(std::string_view text) {
 template <class Repeated>
 void Read(std::string_view text, Pairs& pairs, Repeated repeated) {
     pairs.clear();
-    Split(text, '\n', [&](std::string_view line) {
+    for (const std::string_view line : typeParser::Split(text, '\n')) {
         std::string key, value;
         if (GetEquationKV(line, key, value) && !pairs.emplace(key, value).second) repeated(key);
-    });
+    }
 }
 
 const std::string& ValueOf(const Pairs& pairs, std::string_view key) {
@@ -75,16 +65,15 @@ void TakeRemoteNumber(std::string_view key, int& value, int least) {
 /// a.b.c as one number that can be compared.
 std::optional<std::int64_t> VersionValue(const std::string& version) {
     constexpr std::int64_t weights[] = {1'000'000, 10'000, 1};
+    const auto parts = typeParser::Split(version, '.');
+    if (parts.size() != std::size(weights)) return {};
     std::int64_t value = 0;
-    std::size_t parts = 0;
-    bool isVersion = true;
-    Split(version, '.', [&](std::string_view part) {
-        const auto number = typeParser::Parse<int>(part);
-        isVersion = isVersion && number && parts < 3;
-        if (isVersion) value += *number * weights[parts];
-        ++parts;
-    });
-    return isVersion && parts == 3 ? std::optional(value) : std::nullopt;
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+        const auto number = typeParser::Parse<int>(parts[i]);
+        if (!number) return {};
+        value += *number * weights[i];
+    }
+    return value;
 }
 
 }  // namespace
@@ -144,15 +133,12 @@ bool GetEquationKV(std::string_view line, std::string& key, std::string& value) 
 
 void ParseServerList(std::string_view text) {
     serverList.clear();
-    Split(text, ';', [](std::string_view entry) {
-        entry = typeParser::Trim(entry);
-        const std::size_t comma = entry.find(',');
-        if (comma == entry.npos || entry.find(',', comma + 1) != entry.npos) return;
-        const std::string name(entry.substr(0, comma)), address(entry.substr(comma + 1));
-        const auto known =
-            std::find_if(serverList.begin(), serverList.end(), [&](const auto& s) { return s.first == name; });
-        if (known == serverList.end()) serverList.emplace_back(name, address);
-    });
+    for (const std::string_view entry : typeParser::Split(text, ';')) {
+        const auto parts = typeParser::Split(typeParser::Trim(entry), ',');
+        if (parts.size() != 2) continue;
+        const auto known = std::ranges::find(serverList, parts[0], [](const auto& server) { return server.first; });
+        if (known == serverList.end()) serverList.emplace_back(parts[0], parts[1]);
+    }
 }
 
 const ServerList& GetServerList() { return serverList; }

@@ -1,8 +1,7 @@
 #include "data/Astral.h"
 
 const AAstralData* AAstralDataLoader::RandomAstralDataByQuality(int iQuality) const {
-    const auto* const found = FindIn(m_vQualityAstral, iQuality);
-    return found && !found->empty() ? (*found)[std::size_t(ApiRandom::Instance().Next(int(found->size())))] : nullptr;
+    return ApiRandom::AnyOf(ValueIn(m_vQualityAstral, iQuality));
 }
 
 const AAstralData* AAstralDataLoader::RandomAstralDataByLevel(int iLevelID) const {

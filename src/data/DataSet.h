@@ -93,3 +93,21 @@ auto FindIn(Map& map, const typename Map::key_type& key) -> decltype(&map.begin(
     const auto found = map.find(key);
     return found == map.end() ? nullptr : &found->second;
 }
+
+/// The same as a copy, or the other value.
+template <class Map>
+typename Map::mapped_type ValueIn(const Map& map, const typename Map::key_type& key,
+                                  typename Map::mapped_type otherwise = {}) {
+    const auto found = map.find(key);
+    return found == map.end() ? otherwise : found->second;
+}
+
+/// Pointers to the rows that pass the test, in their order.
+template <class List, class Test>
+auto FindAll(const List& rows, const Test& fits) {
+    std::vector<decltype(&*rows.begin())> found;
+    for (const auto& row : rows) {
+        if (fits(row)) found.push_back(&row);
+    }
+    return found;
+}

@@ -49,8 +49,7 @@ float AStrengthenDataLoader::GetPrice(EEquipType eType, EPropQuality eQuality, i
 }
 
 std::pair<int, int> AStrengthenDataLoader::OnGetQualityTransfer(EPropQuality eQuality) const {
-    const auto* const transfer = FindIn(dStrengthQualityTranfer, eQuality);
-    return transfer ? *transfer : std::pair(0, 0);
+    return ValueIn(dStrengthQualityTranfer, eQuality);
 }
 
 bool AStrengthenDataLoader::OnEquipQualityChange(EPropQuality inQuality, int inStrenLv, EPropQuality& changedQuality,

@@ -28,12 +28,11 @@ bool APropDataLoader::AddContent(std::unique_ptr<AContentBase> pb) {
 }
 
 const AContentBase* APropDataLoader::FindContentByContentID(std::int64_t iContentID) const {
-    const auto* const found = FindIn(m_vContents, iContentID);
-    return found ? *found : nullptr;
+    return ValueIn(m_vContents, iContentID);
 }
 
 int APropDataLoader::GetEquipBaseParamValue(int avatarContentID, EEquipType equipType, EPropQuality quality,
                                             std::string_view sparam) const {
-    const auto* const found = FindIn(baseEquipment, {avatarContentID, equipType, quality});
-    return found ? (*found)->GetParam(sparam) : 0;
+    const AEquipContent* const equip = ValueIn(baseEquipment, {avatarContentID, equipType, quality});
+    return equip ? equip->GetParam(sparam) : 0;
 }

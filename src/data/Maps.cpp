@@ -24,9 +24,5 @@ const LevelMapStruct* TemplateLevelMap::GetLevelMapByName(std::string_view Level
 }
 
 std::vector<const ANpcData*> ANpcDataLoader::GetNpcsInCity(int cityID) const {
-    std::vector<const ANpcData*> found;
-    for (const ANpcData& npc : *this) {
-        if (npc.cityID == cityID) found.push_back(&npc);
-    }
-    return found;
+    return FindAll(*this, [&](const ANpcData& npc) { return npc.cityID == cityID; });
 }

@@ -11,11 +11,7 @@ int AMissionData::GetRewardItemID(unsigned profession, int index) const {
 }
 
 std::vector<const AMissionData*> AMissionDataLoader::OnGetTypedMissionDatas(EMissionType eMissionType) const {
-    std::vector<const AMissionData*> found;
-    for (const AMissionData& mission : missions) {
-        if (mission.missionType == eMissionType) found.push_back(&mission);
-    }
-    return found;
+    return FindAll(missions, [&](const AMissionData& mission) { return mission.missionType == eMissionType; });
 }
 
 std::optional<AMissionData> AMissionDataLoader::OnGetRandomDailyMissionData(
@@ -37,7 +33,7 @@ std::optional<AMissionData> AMissionDataLoader::OnGetRandomDailyMissionData(
         for (; rest > candidates[at]->dailyMissionWeight; ++at, ++passes) rest -= candidates[at]->dailyMissionWeight;
         picked = *candidates[at];
         const std::vector<int>& targets = picked->lDailyMissionTargetIDs;
-        if (!targets.empty()) picked->targetID = targets[std::size_t(random.Next(int(targets.size())))];
+        if (!targets.empty()) picked->targetID = ApiRandom::AnyOf(targets);
         if (picked->missionConditionType != EMissionConditionType::DailyGoThroughLevel || passes > mostPasses ||
             knowsLevel(picked->targetID)) {
             break;

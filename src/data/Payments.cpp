@@ -4,15 +4,6 @@
 
 namespace {
 
-template <class Test>
-std::vector<const Payment*> Filter(const std::vector<Payment>& payments, const Test& fits) {
-    std::vector<const Payment*> found;
-    for (const Payment& payment : payments) {
-        if (fits(payment)) found.push_back(&payment);
-    }
-    return found;
-}
-
 std::vector<std::string> Products(const std::vector<const Payment*>& payments) {
     std::vector<std::string> products;
     for (const Payment* const payment : payments) products.push_back(payment->productId);
@@ -28,23 +19,23 @@ void TemplatePayment::Set(std::vector<Payment> payments) {
 }
 
 std::vector<const Payment*> TemplatePayment::GetAllPaymentByType(PaymentType type) const {
-    return Filter(paymentList, [&](const Payment& payment) { return payment.type == type; });
+    return FindAll(paymentList, [&](const Payment& payment) { return payment.type == type; });
 }
 std::vector<const Payment*> TemplatePayment::GetAllPaymentByGameId(int gameId) const {
-    return Filter(paymentList, [&](const Payment& payment) { return payment.gameId == gameId; });
+    return FindAll(paymentList, [&](const Payment& payment) { return payment.gameId == gameId; });
 }
 std::vector<const Payment*> TemplatePayment::GetAllPaymentByGameId_PayType(int gameId, PaymentType type) const {
-    return Filter(paymentList,
-                  [&](const Payment& payment) { return payment.gameId == gameId && payment.type == type; });
+    return FindAll(paymentList,
+                   [&](const Payment& payment) { return payment.gameId == gameId && payment.type == type; });
 }
 
 const Payment* TemplatePayment::GetPaymentById(int id) const {
-    const auto found = Filter(paymentList, [&](const Payment& payment) { return payment.id == id; });
+    const auto found = FindAll(paymentList, [&](const Payment& payment) { return payment.id == id; });
     return found.empty() ? nullptr : found.front();
 }
 
 std::vector<std::string> TemplatePayment::GetProductIdList() const {
-    return Products(Filter(paymentList, [](const Payment&) { return true; }));
+    return Products(FindAll(paymentList, [](const Payment&) { return true; }));
 }
 std::vector<std::string> TemplatePayment::GetProductIdListByGameID(int gameId) const {
     return Products(GetAllPaymentByGameId(gameId));

@@ -20,29 +20,20 @@ public:
     /// False when the recipe or its output is there already, or when it needs nothing.
     bool AddData(ACompositeData compositeData);
     const ACompositeData* OnGetData(int iContentID) const { return recipes.Find(iContentID); }
-    const ACompositeData* OnGetDataByTargetItem(int iContentID) const { return Of(byOutput, iContentID); }
+    const ACompositeData* OnGetDataByTargetItem(int iContentID) const { return ValueIn(byOutput, iContentID); }
     /// The first recipe that begins with this item.
-    const ACompositeData* OnGetDataByEnterItem(int iContentID) const { return Of(byFirstInput, iContentID); }
+    const ACompositeData* OnGetDataByEnterItem(int iContentID) const { return ValueIn(byFirstInput, iContentID); }
     const Rows<ACompositeData>& GetCompositeDatas() const { return recipes; }
 
 private:
-    using Index = std::unordered_map<int, const ACompositeData*>;
-    static const ACompositeData* Of(const Index& index, int id) {
-        const auto* const found = FindIn(index, id);
-        return found ? *found : nullptr;
-    }
-
     Rows<ACompositeData> recipes;
-    Index byOutput, byFirstInput;
+    std::unordered_map<int, const ACompositeData*> byOutput, byFirstInput;
 };
 
 struct TemplateComposite : Registry<TemplateComposite> {
     std::unordered_map<int, std::vector<int>> dicCompositeInfo;
     /// What can be made with that item.
-    std::vector<int> GetCompositeItems(int needItem) const {
-        const auto* const items = FindIn(dicCompositeInfo, needItem);
-        return items ? *items : std::vector<int>();
-    }
+    std::vector<int> GetCompositeItems(int needItem) const { return ValueIn(dicCompositeInfo, needItem); }
 };
 
 /// The price of unlocking one cell of the bag.
@@ -81,8 +72,7 @@ struct ABagSortDataLoader : Registry<ABagSortDataLoader> {
     }
     int LookupSmallCategoryOrder(int iBigCate, int iSmallCate) const {
         const BigCategory* const category = FindIn(m_vSort, iBigCate);
-        const int* const order = category ? FindIn(category->vSmallCategory, iSmallCate) : nullptr;
-        return order ? *order : 1;
+        return category ? ValueIn(category->vSmallCategory, iSmallCate, 1) : 1;
     }
 };
 

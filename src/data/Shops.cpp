@@ -9,8 +9,7 @@ bool ANormalShopDataLoader::OnAddData(ANormalGoodsData data) {
 }
 
 std::vector<const ANormalGoodsData*> ANormalShopDataLoader::GetCostTypeDatas(int shopType) const {
-    const auto* const found = FindIn(dTypedData, shopType);
-    return found ? *found : std::vector<const ANormalGoodsData*>();
+    return ValueIn(dTypedData, shopType);
 }
 
 const ANormalGoodsData* ANormalShopDataLoader::GetGoodByItemId(std::int64_t itemId) const {
@@ -21,10 +20,9 @@ const ANormalGoodsData* ANormalShopDataLoader::GetGoodByItemId(std::int64_t item
 }
 
 std::vector<const ARandomGoods*> ARandomShopLoader::OnGetRandomGoods(int iLevel, int iNum) const {
-    std::vector<const ARandomGoods*> candidates, drawn;
-    for (const ARandomGoods& goods : *this) {
-        if (goods.sellLevel <= iLevel && goods.appearWeights > 0) candidates.push_back(&goods);
-    }
+    auto candidates =
+        FindAll(*this, [&](const ARandomGoods& goods) { return goods.sellLevel <= iLevel && goods.appearWeights > 0; });
+    std::vector<const ARandomGoods*> drawn;
     while (int(drawn.size()) < iNum && !candidates.empty()) {
         std::vector<int> weights;
         for (const ARandomGoods* const goods : candidates) weights.push_back(goods->appearWeights);

@@ -25,10 +25,7 @@ struct ASkillData {
     float fRelationPercentage = 0;
     std::map<std::string, float> vProps;
 
-    float GetPropValue(const std::string& name) const {
-        const float* const value = FindIn(vProps, name);
-        return value ? *value : 0;
-    }
+    float GetPropValue(const std::string& name) const { return ValueIn(vProps, name); }
 };
 
 /// How far a skill of that quality can grow, and what comes after.

@@ -12,24 +12,15 @@ std::vector<std::pair<std::string, int>> ASuitData::Params() const {
 }
 
 std::vector<const ASuitData*> ASuitDataLoader::GetAllData(int modelType) const {
-    std::vector<const ASuitData*> found;
-    for (const ASuitData& suit : suits) {
-        if (modelType == 0 || suit.modelType == modelType) found.push_back(&suit);
-    }
-    return found;
+    return FindAll(suits, [&](const ASuitData& suit) { return modelType == 0 || suit.modelType == modelType; });
 }
 
 std::vector<const ASuitData*> ASuitDataLoader::GetContentedData(int avatarContentID) const {
-    std::vector<const ASuitData*> found;
-    for (const ASuitData& suit : suits) {
-        if (suit.avatarContentID == avatarContentID) found.push_back(&suit);
-    }
-    return found;
+    return FindAll(suits, [&](const ASuitData& suit) { return suit.avatarContentID == avatarContentID; });
 }
 
 std::vector<std::pair<std::string, int>> TemplateSuit::GetSuitParamList(int suitID) const {
-    const auto* const params = FindIn(dicSuitParamDatas, suitID);
-    return params ? *params : std::vector<std::pair<std::string, int>>();
+    return ValueIn(dicSuitParamDatas, suitID);
 }
 
 int ASuitRandomParamLoader::GetDataQuality(int id, std::string_view sParam, int value) const {

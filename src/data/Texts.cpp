@@ -4,19 +4,7 @@
 
 #include "core/ApiRandom.h"
 
-namespace {
-
-template <class List>
-const typename List::value_type* Draw(const List& list) {
-    return list.empty() ? nullptr : &list[std::size_t(ApiRandom::Instance().Next(int(list.size())))];
-}
-
-}  // namespace
-
-std::string TemplateLocalText::GetText(const std::string& id) {
-    const std::string* const text = FindIn(Instance().dicTexts, id);
-    return text ? *text : id;
-}
+std::string TemplateLocalText::GetText(const std::string& id) { return ValueIn(Instance().dicTexts, id, id); }
 
 std::string TemplateLocalText::WithLines(std::string_view text, std::string_view mark) {
     std::string lines;
@@ -26,23 +14,16 @@ std::string TemplateLocalText::WithLines(std::string_view text, std::string_view
     return lines.append(text);
 }
 
-std::string TemplateLoadingtips::GetRandomText() const {
-    const strloadingtips* const tip = Draw(TipsLoading);
-    return tip ? tip->sText : std::string();
-}
+std::string TemplateLoadingtips::GetRandomText() const { return ApiRandom::AnyOf(TipsLoading).sText; }
 
 std::string TemplateRandName::RandName() const {
-    const std::string* const first = Draw(firstNames);
-    const std::string* const last = Draw(lastNames);
-    return first && last ? *first + " " + *last : std::string();
+    if (firstNames.empty() || lastNames.empty()) return {};
+    const std::string first = ApiRandom::AnyOf(firstNames);
+    return first + " " + ApiRandom::AnyOf(lastNames);
 }
 
 std::vector<const HelpData*> TemplateHelp::GetHelpDatas(int type) const {
-    std::vector<const HelpData*> pages;
-    for (const HelpData& page : *this) {
-        if (page.type == type) pages.push_back(&page);
-    }
-    return pages;
+    return FindAll(*this, [&](const HelpData& page) { return page.type == type; });
 }
 
 std::vector<std::pair<int, std::string>> TemplateHelp::GetHelpTypes() const {
@@ -62,9 +43,5 @@ const NewGuideData* TemplateNewGuide::GetNewGuideData(int trigger) const {
 }
 
 std::vector<const NewGuideData*> TemplateNewGuide::GetMainUIGuideData() const {
-    std::vector<const NewGuideData*> guides;
-    for (const NewGuideData& guide : NewGuides) {
-        if (guide.isOpen == 1) guides.push_back(&guide);
-    }
-    return guides;
+    return FindAll(NewGuides, [](const NewGuideData& guide) { return guide.isOpen == 1; });
 }

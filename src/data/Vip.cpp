@@ -6,15 +6,9 @@ void AVipDataLoader::OnAddData(AVipData data) {
     dLevelVipData.try_emplace(row.vipLevel, &row);
 }
 
-const AVipData* AVipDataLoader::GetVipData(int id) const {
-    const auto* const found = FindIn(dData, id);
-    return found ? *found : nullptr;
-}
+const AVipData* AVipDataLoader::GetVipData(int id) const { return ValueIn(dData, id); }
 
-const AVipData* AVipDataLoader::GetVipDataByVipLevel(int vipLevel) const {
-    const auto* const found = FindIn(dLevelVipData, vipLevel);
-    return found ? *found : nullptr;
-}
+const AVipData* AVipDataLoader::GetVipDataByVipLevel(int vipLevel) const { return ValueIn(dLevelVipData, vipLevel); }
 
 int AVipDataLoader::GetVipValue(int vipLevel, EVipWelfare eWelfare) const {
     const AVipData* const level = GetVipDataByVipLevel(vipLevel);

@@ -2,12 +2,13 @@
 
 #include <sstream>
 
+#include "engine/ActiveList.h"
 #include "engine/World.h"
 
 namespace engine {
 namespace {
 
-std::vector<Ref<ClipPlayer>> activePlayers;
+ActiveList<ClipPlayer> activePlayers;
 
 }  // namespace
 
@@ -47,12 +48,10 @@ void ClipPlayer::Declare(Declaration& declare) {
 }
 
 void ClipPlayer::Enabled() {
-    activePlayers.emplace_back(*this);
+    activePlayers.Add(*this);
     if (playing.empty() && !automatic.empty()) Play(automatic);
 }
-void ClipPlayer::Disabled() {
-    std::erase_if(activePlayers, [&](const Ref<ClipPlayer>& player) { return !player || player == *this; });
-}
+void ClipPlayer::Disabled() { activePlayers.Remove(*this); }
 
 bool ClipPlayer::Has(std::string_view clip) const { return clips && clips->Find(clip); }
 
@@ -137,7 +136,7 @@ void ClipPlayer::Advance(float seconds) {
 }
 
 void AdvanceClips() {
-    for (const Ref<ClipPlayer>& player : std::vector(activePlayers)) {
+    for (const Ref<ClipPlayer>& player : std::vector(activePlayers.All())) {
         if (player && player->IsPlaying()) player->Advance(Time().delta);
     }
 }

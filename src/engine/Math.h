@@ -108,4 +108,16 @@ struct Rect {
     }
 };
 
+/// The smallest one around both.
+constexpr Rect Union(Rect a, Rect b) {
+    const float left = std::min(a.x, b.x), low = std::min(a.y, b.y);
+    return {left, low, std::max(a.x + a.width, b.x + b.width) - left, std::max(a.y + a.height, b.y + b.height) - low};
+}
+/// What lies in both; without width or height when nothing does.
+constexpr Rect Intersect(Rect a, Rect b) {
+    const float left = std::max(a.x, b.x), low = std::max(a.y, b.y);
+    return {left, low, std::max(std::min(a.x + a.width, b.x + b.width) - left, 0.f),
+            std::max(std::min(a.y + a.height, b.y + b.height) - low, 0.f)};
+}
+
 }  // namespace engine

@@ -1,12 +1,13 @@
 #include "engine/Physics.h"
 
+#include "engine/ActiveList.h"
 #include "engine/Layers.h"
 #include "engine/Node.h"
 
 namespace engine {
 namespace {
 
-std::vector<Ref<Collider>> activeColliders;
+ActiveList<Collider> activeColliders;
 std::uint32_t ignoredLayers[32];
 
 constexpr float touching = 1e-4f;
@@ -89,17 +90,15 @@ bool IsIn(std::uint32_t mask, const Collider& collider) { return mask & LayerMas
 
 }  // namespace
 
-const std::vector<Ref<Collider>>& ActiveColliders() { return activeColliders; }
+const std::vector<Ref<Collider>>& ActiveColliders() { return activeColliders.All(); }
 
 void Collider::Enabled() {
     static int lastNumber = 0;
     number = ++lastNumber;
-    activeColliders.emplace_back(*this);
+    activeColliders.Add(*this);
 }
 
-void Collider::Disabled() {
-    std::erase_if(activeColliders, [&](const Ref<Collider>& other) { return !other || other == *this; });
-}
+void Collider::Disabled() { activeColliders.Remove(*this); }
 
 bool Overlap(const Shape& a, const Shape& b) {
     if (Distance(a.center, b.center) > Reach(a) + Reach(b)) return false;
@@ -121,7 +120,7 @@ Vector3 PushOut(const Shape& capsule, const Shape& b) {
 std::optional<RayHit> RayCast(Ray ray, float length, std::uint32_t mask) {
     ray.direction = ray.direction.Normalized();
     std::optional<RayHit> nearest;
-    for (const Ref<Collider>& collider : activeColliders) {
+    for (const Ref<Collider>& collider : activeColliders.All()) {
         if (!collider || !IsIn(mask, *collider)) continue;
         const std::optional<float> distance = Hit(ray, nearest ? nearest->distance : length, collider->WorldShape());
         if (distance && (!nearest || *distance < nearest->distance)) nearest = {collider, ray.At(*distance), *distance};
@@ -132,7 +131,7 @@ std::optional<RayHit> RayCast(Ray ray, float length, std::uint32_t mask) {
 std::vector<Ref<Collider>> OverlapSphere(Vector3 center, float radius, std::uint32_t mask) {
     std::vector<Ref<Collider>> found;
     const Shape sphere{center, {}, {}, radius};
-    for (const Ref<Collider>& collider : activeColliders) {
+    for (const Ref<Collider>& collider : activeColliders.All()) {
         if (collider && IsIn(mask, *collider) && Overlap(sphere, collider->WorldShape())) found.push_back(collider);
     }
     return found;
@@ -160,8 +159,8 @@ public:
             float left;
         };
         std::vector<Body> bodies;
-        bodies.reserve(activeColliders.size());
-        for (const Ref<Collider>& collider : activeColliders) {
+        bodies.reserve(activeColliders.All().size());
+        for (const Ref<Collider>& collider : activeColliders.All()) {
             if (!collider) continue;
             const Shape shape = collider->WorldShape();
             bodies.push_back({collider, shape, shape.center.x - Reach(shape)});

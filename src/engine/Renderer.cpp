@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "engine/ActiveList.h"
 #include "engine/Content.h"
 #include "engine/World.h"
 
@@ -14,7 +15,7 @@ Value ValueOf(const std::map<std::string, Value>& values, const std::string& nam
     return found == values.end() ? Value() : found->second;
 }
 
-std::vector<Ref<Renderer>> activeRenderers;
+ActiveList<Renderer> activeRenderers;
 
 std::string Trimmed(const std::string& text) {
     const std::size_t first = text.find_first_not_of(" \t\r");
@@ -74,12 +75,10 @@ void Renderer::Declare(Declaration& declare) {
     declare.Field("material", &Renderer::sharedMaterial);
 }
 
-void Renderer::Enabled() { activeRenderers.emplace_back(*this); }
-void Renderer::Disabled() {
-    std::erase_if(activeRenderers, [&](const Ref<Renderer>& other) { return !other || other == *this; });
-}
+void Renderer::Enabled() { activeRenderers.Add(*this); }
+void Renderer::Disabled() { activeRenderers.Remove(*this); }
 
-const std::vector<Ref<Renderer>>& ActiveRenderers() { return activeRenderers; }
+const std::vector<Ref<Renderer>>& ActiveRenderers() { return activeRenderers.All(); }
 
 Material& Renderer::OwnMaterial() {
     if (!std::exchange(hasOwn, true)) {

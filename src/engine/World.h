@@ -140,6 +140,12 @@ inline Ref<Node> Instantiate(const Ref<Node>& original, const Ref<Node>& parent 
 }
 /// The original in content/PATH.xml, to make copies from; nothing when it is missing or damaged.
 inline Ref<Node> LoadTemplate(const std::string& path) { return TheWorld().LoadTemplate(path); }
+/// A copy of that template, right where its parent is; nothing when there is no such one.
+inline Ref<Node> Attach(const std::string& path, const Ref<Node>& parent) {
+    const Ref<Node> original = LoadTemplate(path), copy = original ? Instantiate(original, parent) : nullptr;
+    if (copy) copy->localPosition = {};
+    return copy;
+}
 
 /// Takes effect at once for every lookup; hooks and memory follow at the end of the frame. With seconds of game time it
 /// happens then, whatever becomes of the caller; of several the earliest counts. Nothing may be destroyed, too.

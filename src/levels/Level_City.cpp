@@ -101,9 +101,7 @@ void Level_City::PlayMusic() {
             pieces.push_back(piece->MusicFileName);
         }
     }
-    if (pieces.empty()) return;
-    const int picked = ApiRandom::Instance().Next(int(pieces.size()));
-    SoundPlayer::PlayAudio(pieces[std::size_t(picked)], true, SndTag::MUSIC);
+    if (!pieces.empty()) SoundPlayer::PlayAudio(ApiRandom::AnyOf(pieces), true, SndTag::MUSIC);
 }
 
 /// Tells the server again of what was paid and not confirmed, one after the other.

@@ -6,8 +6,7 @@
 std::vector<AActivePoint> AActivePointComponent::LookupAllActivePoint() const {
     std::vector<AActivePoint> points;
     for (const AActivePointData& data : AActivePointDataLoader::Instance().AllActivePointData()) {
-        const int* const times = FindIn(finishedTimes, data.m_iID);
-        points.push_back({&data, times ? *times : 0});
+        points.push_back({&data, ValueIn(finishedTimes, data.m_iID)});
     }
     return points;
 }

@@ -16,8 +16,7 @@ std::vector<AActivityClient> AActivityManagerClient::AllActivities() const {
 std::optional<AActivityClient> AActivityManagerClient::GetActivityByType(EActivity type) const {
     const AActivityData* const data = AActivityDataLoader::Instance().Find(type);
     if (!data || type <= EActivity::Start || type == EActivity::KingGame || type >= EActivity::Num) return {};
-    const EActivitySection* const section = FindIn(sections, type);
-    return AActivityClient{data, section ? *section : EActivitySection::Wait};
+    return AActivityClient{data, ValueIn(sections, type, EActivitySection::Wait)};
 }
 
 std::optional<GCAnnouncementNotify> AActivityManagerClient::OnReceiveActivityInform(const GCActivityInform& inform) {

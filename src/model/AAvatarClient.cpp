@@ -1,5 +1,7 @@
 #include "model/AAvatarClient.h"
 
+#include <ranges>
+
 #include "core/InitValueDefs.h"
 #include "net/AClientApis.h"
 
@@ -148,14 +150,12 @@ std::shared_ptr<AAvatarClient> AOtherAvatarComponentClient::AddAvatar(const GCCh
 }
 
 std::shared_ptr<AAvatarClient> AOtherAvatarComponentClient::OnGetAvatar(std::int64_t avatarID) const {
-    const auto* const avatar = FindIn(dOtherAvatars, avatarID);
-    return avatar ? *avatar : nullptr;
+    return ValueIn(dOtherAvatars, avatarID);
 }
 
 std::vector<std::shared_ptr<AAvatarClient>> AOtherAvatarComponentClient::allAvatars() const {
-    std::vector<std::shared_ptr<AAvatarClient>> all;
-    for (const auto& [id, avatar] : dOtherAvatars) all.push_back(avatar);
-    return all;
+    const auto all = std::views::values(dOtherAvatars);
+    return {all.begin(), all.end()};
 }
 
 AArenaManagerClient& AArenaManagerClient::Instance() {

@@ -137,9 +137,7 @@ std::map<int, int> AAvatarCommon::LookupAllPaymentHistory() const {
 }
 
 int AAvatarCommon::LookupBuyTimesByProductID(int iProductID) const {
-    const auto history = LookupAllPaymentHistory();
-    const int* const times = FindIn(history, iProductID);
-    return times ? *times : 0;
+    return ValueIn(LookupAllPaymentHistory(), iProductID);
 }
 
 bool AAvatarCommon::TestTitleValid(int titleID) const {
@@ -155,10 +153,7 @@ void AAvatarCommon::UseActiveKey(int activeKeyType) {
     if (used.Set(activeKeyType, true)) SetParamValue(ActiveKeyUsed, used.ToString());
 }
 
-std::shared_ptr<AEquip> AAvatarCommon::OnGetEquipedItem(EEquipType eType) const {
-    const auto* const equip = FindIn(lEquips, eType);
-    return equip ? *equip : nullptr;
-}
+std::shared_ptr<AEquip> AAvatarCommon::OnGetEquipedItem(EEquipType eType) const { return ValueIn(lEquips, eType); }
 
 std::shared_ptr<AEquip> AAvatarCommon::OnEquip(std::shared_ptr<AEquip> ep) {
     if (!ep || !ep->equipContent()) return nullptr;

@@ -161,8 +161,7 @@ AEquipmentManagerClient& AEquipmentManagerClient::Instance() {
 }
 
 std::shared_ptr<AEquip> AEquipmentManagerClient::GetEquipByID(std::int64_t itemID) const {
-    const auto* const equip = FindIn(dEquipments, itemID);
-    return equip ? *equip : nullptr;
+    return ValueIn(dEquipments, itemID);
 }
 
 std::shared_ptr<AEquip> AEquipmentManagerClient::UpdateEquipment(std::int64_t itemID,

@@ -1,5 +1,7 @@
 #include "model/AMapManagerClient.h"
 
+#include <ranges>
+
 #include "model/AAvatarClient.h"
 
 namespace {
@@ -42,19 +44,16 @@ void AMapManagerClient::MoveOneAvatar(const GCMoveResultData::GCSyncAvatarInfo& 
 }
 
 std::vector<std::shared_ptr<AAvatarClient>> AMapManagerClient::avatarsInSight() const {
-    std::vector<std::shared_ptr<AAvatarClient>> avatars;
-    for (const auto& [id, avatar] : dAvatars) avatars.push_back(avatar);
-    return avatars;
+    const auto avatars = std::views::values(dAvatars);
+    return {avatars.begin(), avatars.end()};
 }
 
 std::vector<GCMoveResultData::GCSyncNpcInfo> AMapManagerClient::npcsInsight() const {
-    std::vector<GCMoveResultData::GCSyncNpcInfo> npcs;
-    if (me.mapData.mapID != cityMap) return npcs;
-    for (const auto& [id, npc] : dNpcs) npcs.push_back(npc);
-    return npcs;
+    if (me.mapData.mapID != cityMap) return {};
+    const auto npcs = std::views::values(dNpcs);
+    return {npcs.begin(), npcs.end()};
 }
 
 std::shared_ptr<AAvatarClient> AMapManagerClient::Get(std::int64_t avatarID) const {
-    const auto* const avatar = FindIn(dAvatars, avatarID);
-    return avatar ? *avatar : nullptr;
+    return ValueIn(dAvatars, avatarID);
 }

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <ranges>
 #include <tuple>
 
 #include "core/typeParser.h"
@@ -15,11 +16,6 @@ const ParamTable& TheTable() {
         {ContentID}, {Args0, EParamType::String}, {Args1, EParamType::String}, {TargetID}};
     static const ParamTable table(params);
     return table;
-}
-
-std::shared_ptr<AMission> Find(const std::map<int, std::shared_ptr<AMission>>& missions, int id) {
-    const auto* const mission = FindIn(missions, id);
-    return mission ? *mission : nullptr;
 }
 
 /// A mission that no table has comes last.
@@ -70,15 +66,15 @@ std::shared_ptr<AMission> AMission::FromDB(std::string_view amission) {
 }
 
 std::shared_ptr<AMission> AMissionComponent::FindAcceptedMission(int iContentID) const {
-    return Find(dMissionsAccepted, iContentID);
+    return ValueIn(dMissionsAccepted, iContentID);
 }
 std::shared_ptr<AMission> AMissionComponent::FindAcceptableMission(int iContentID) const {
-    return Find(dMissionsAcceptable, iContentID);
+    return ValueIn(dMissionsAcceptable, iContentID);
 }
 
 AMissionComponent::Missions AMissionComponent::Sorted(const MissionsById& missions) {
-    Missions sorted;
-    for (const auto& [id, mission] : missions) sorted.push_back(mission);
+    const auto all = std::views::values(missions);
+    Missions sorted(all.begin(), all.end());
     std::ranges::sort(sorted, {}, [](const auto& mission) { return OrderOf(*mission); });
     return sorted;
 }

@@ -27,9 +27,12 @@ Data_SceneObjs::Nodes Data_SceneObjs::Alive(const Nodes& nodes) {
     return alive;
 }
 
-Data_SceneObjs::PartyInfo* Data_SceneObjs::FindParty(PARTY party) {
+const Data_SceneObjs::PartyInfo* Data_SceneObjs::FindParty(PARTY party) const {
     const auto found = std::ranges::find(curParty, party, &PartyInfo::party);
     return found == curParty.end() ? nullptr : &*found;
+}
+Data_SceneObjs::PartyInfo* Data_SceneObjs::FindParty(PARTY party) {
+    return const_cast<PartyInfo*>(std::as_const(*this).FindParty(party));
 }
 
 void Data_SceneObjs::SaveParty(const Node& body, PARTY party, bool isMonsterAI) {
@@ -51,14 +54,15 @@ void Data_SceneObjs::DestroyParty(const Node& body, PARTY party, bool isMonsterA
 }
 
 Data_SceneObjs::Nodes Data_SceneObjs::GetParty(PARTY party) const {
-    const auto found = std::ranges::find(curParty, party, &PartyInfo::party);
-    return found == curParty.end() ? Nodes() : Alive(found->members);
+    const PartyInfo* const info = FindParty(party);
+    return info ? Alive(info->members) : Nodes();
 }
 
 Data_SceneObjs::Nodes Data_SceneObjs::GetPartyOtherAll(const std::vector<PARTY>& parties) const {
     Nodes others;
     for (const PartyInfo& info : curParty) {
-        if (std::ranges::count(parties, info.party) == 0) std::ranges::copy(Alive(info.members), std::back_inserter(others));
+        if (std::ranges::count(parties, info.party) == 0)
+            std::ranges::copy(Alive(info.members), std::back_inserter(others));
     }
     return others;
 }

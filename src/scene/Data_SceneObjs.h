@@ -51,6 +51,7 @@ private:
         Nodes members;
     };
     static Nodes Alive(const Nodes& nodes);
+    const PartyInfo* FindParty(PARTY party) const;
     PartyInfo* FindParty(PARTY party);
 
     std::vector<PartyInfo> curParty;  // in the order in which they first came

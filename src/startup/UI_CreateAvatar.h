@@ -16,6 +16,6 @@ private:
     void OnCreateAvatarSuc(std::int64_t avatarID);
     void OnReturn();
 
-    int curContent = 0;                 // the profession
-    engine::Ref<engine::Node> stand;    // turns the chosen model to the player
+    int curContent = 0;               // the profession
+    engine::Ref<engine::Node> stand;  // turns the chosen model to the player
 };

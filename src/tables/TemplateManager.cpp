@@ -18,7 +18,7 @@ void TemplateManager::LoadStartUpSet() {
 
 void TemplateManager::LoadAtOnce() {
     const auto set = std::make_shared<DataSet>();
-    for (const LoadStep load : loadSteps) load(*set);
+    for (LoadStep* const load : loadSteps) load(*set);
     DataSet::Publish(set);
 }
 
@@ -30,7 +30,7 @@ void TemplateManager::AttachExcel() {
 }
 
 engine::Routine TemplateManager::Load() {
-    for (const LoadStep load : loadSteps) {
+    for (LoadStep* const load : loadSteps) {
         load(*loading);
         co_await engine::NextFrame{};
     }

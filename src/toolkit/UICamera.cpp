@@ -1,5 +1,6 @@
 #include "toolkit/UICamera.h"
 
+#include "engine/ActiveList.h"
 #include "engine/Application.h"
 #include "engine/Camera.h"
 #include "engine/Collider.h"
@@ -31,12 +32,6 @@ struct Placed {
     float turn = 0;
     std::vector<Ref<Renderer>> models;
 };
-
-Rect Intersect(Rect a, Rect b) {
-    const float left = std::max(a.x, b.x), low = std::max(a.y, b.y);
-    return {left, low, std::max(std::min(a.x + a.width, b.x + b.width) - left, 0.f),
-            std::max(std::min(a.y + a.height, b.y + b.height) - low, 0.f)};
-}
 
 /// All that a camera shows, in the order of drawing: by the depth of the panel, then by that of the widget, then as
 /// they were made.
@@ -111,16 +106,13 @@ private:
     std::unordered_map<const Node*, PanelInfo> infos;  // keeps its places while it grows
 };
 
-std::vector<Ref<UICamera>> activeCameras;
+ActiveList<UICamera> activeCameras;
 
 }  // namespace
 
-std::vector<Ref<UICamera>> UICamera::Active() {
-    std::erase_if(activeCameras, [](const Ref<UICamera>& camera) { return !camera || !camera->IsActive(); });
-    return activeCameras;
-}
-
-void UICamera::Enabled() { activeCameras.emplace_back(*this); }
+std::vector<Ref<UICamera>> UICamera::Active() { return activeCameras.All(); }
+void UICamera::Enabled() { activeCameras.Add(*this); }
+void UICamera::Disabled() { activeCameras.Remove(*this); }
 
 void UICamera::Declare(Declaration& declare) {
     declare.Field("culling", &UICamera::cullingMask);

@@ -27,6 +27,7 @@ public:
     std::uint32_t eventMask = ~0u;    // and those that it lets touches reach
 
     void Enabled() override;
+    void Disabled() override;
     void Draw(engine::Canvas& canvas) const;
 
     /// The topmost node with an active collider there, a place in pixels of the window. For the world also where it was

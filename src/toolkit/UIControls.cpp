@@ -12,8 +12,6 @@ using engine::Vector2;
 
 // ---- buttons
 
-void UIButton::Declare(engine::Declaration&) {}
-
 void UIButton::SetNormalSprite(const std::string& name) {
     if (const Ref<UISprite> sprite = node.Get<UISprite>()) sprite->spriteName = name;
 }

@@ -18,8 +18,6 @@ class UIWidget;
 /// Shows what a click would do: lighter under the mouse, darker while it is pressed, pale while nothing can be done.
 class UIButton : public engine::Component, public IPressable, public IHoverable {
 public:
-    static void Declare(engine::Declaration& declare);
-
     /// What its sprite shows while it is left alone.
     void SetNormalSprite(const std::string& name);
 

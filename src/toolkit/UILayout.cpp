@@ -1,5 +1,6 @@
 #include "toolkit/UILayout.h"
 
+#include "engine/ActiveList.h"
 #include "engine/Application.h"
 #include "engine/Node.h"
 #include "toolkit/UICamera.h"
@@ -18,7 +19,7 @@ std::vector<Ref<Node>> ActiveChildren(const Node& node) {
     return children;
 }
 
-std::vector<Ref<UIArrangement>> arrangements;  // all active ones
+engine::ActiveList<UIArrangement> arrangements;
 
 int DepthOf(const Node& node) {
     int depth = 0;
@@ -28,10 +29,8 @@ int DepthOf(const Node& node) {
 
 }  // namespace
 
-void UIArrangement::Enabled() { arrangements.emplace_back(*this); }
-void UIArrangement::Disabled() {
-    std::erase_if(arrangements, [&](const Ref<UIArrangement>& other) { return !other || other == *this; });
-}
+void UIArrangement::Enabled() { arrangements.Add(*this); }
+void UIArrangement::Disabled() { arrangements.Remove(*this); }
 
 void UIArrangement::Reposition() {
     auto below = node.GetAllBelow<UIArrangement>();  // parents come before their children
@@ -40,7 +39,7 @@ void UIArrangement::Reposition() {
 
 void PlaceAll() {
     std::vector<std::pair<int, Ref<UIArrangement>>> ordered;
-    for (const Ref<UIArrangement>& arrangement : arrangements) {
+    for (const Ref<UIArrangement>& arrangement : arrangements.All()) {
         if (arrangement) ordered.emplace_back(-DepthOf(arrangement->node), arrangement);
     }
     std::stable_sort(ordered.begin(), ordered.end(), [](const auto& a, const auto& b) { return a.first < b.first; });

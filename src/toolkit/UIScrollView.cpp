@@ -32,12 +32,7 @@ std::optional<UIScrollView::Beyond> UIScrollView::Reach() const {
     std::optional<Rect> all;
     for (const Ref<Node>& child : node.Children()) {
         const std::optional<Rect> area = child->IsActive() ? BoundsOf(*child) : std::nullopt;
-        if (!area) continue;
-        if (!all) all = area;
-        const float right = std::max(all->x + all->width, area->x + area->width);
-        const float top = std::max(all->y + all->height, area->y + area->height);
-        all->x = std::min(all->x, area->x), all->y = std::min(all->y, area->y);
-        all->width = right - all->x, all->height = top - all->y;
+        if (area) all = all ? Union(*all, *area) : *area;
     }
     if (!all) return {};
     const Vector2 middle = panel->clipOffset, half = panel->clip / 2;

@@ -1,5 +1,6 @@
 #include "toolkit/UITweener.h"
 
+#include "engine/ActiveList.h"
 #include "engine/World.h"
 #include "toolkit/UIWidget.h"
 
@@ -7,7 +8,7 @@ using engine::Ref;
 
 namespace {
 
-std::vector<Ref<UITweener>> activeTweens;
+engine::ActiveList<UITweener> activeTweens;
 
 template <class Tween>
 void DeclareFromTo(engine::Declaration& declare) {
@@ -25,10 +26,8 @@ void UITweener::Declare(engine::Declaration& declare) {
     declare.Field("onFinished", &UITweener::onFinished);
 }
 
-void UITweener::Enabled() { activeTweens.emplace_back(*this); }
-void UITweener::Disabled() {
-    std::erase_if(activeTweens, [&](const Ref<UITweener>& tween) { return !tween || tween == *this; });
-}
+void UITweener::Enabled() { activeTweens.Add(*this); }
+void UITweener::Disabled() { activeTweens.Remove(*this); }
 
 void UITweener::Play(bool forward) {
     isForward = forward;
@@ -61,7 +60,7 @@ bool UITweener::Advance(float seconds) {
 
 void RunTweens() {
     std::vector<engine::Binding<>> notices;
-    for (const Ref<UITweener>& tween : std::vector(activeTweens)) {
+    for (const Ref<UITweener>& tween : std::vector(activeTweens.All())) {
         if (!tween || !tween->IsActive()) continue;
         engine::Guard(*tween, "tween", [&] {
             if (!tween->Advance(engine::Time().realDelta)) return;

@@ -1,5 +1,6 @@
 #include "toolkit/UIWidget.h"
 
+#include "engine/ActiveList.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
 #include "engine/Node.h"
@@ -10,11 +11,11 @@ using engine::Vector2;
 
 namespace {
 
-std::vector<engine::Ref<UIWidget>> activeWidgets;
+engine::ActiveList<UIWidget> activeWidgets;
 
 }  // namespace
 
-const std::vector<engine::Ref<UIWidget>>& ActiveWidgets() { return activeWidgets; }
+const std::vector<engine::Ref<UIWidget>>& ActiveWidgets() { return activeWidgets.All(); }
 
 void UIWidget::Declare(engine::Declaration& declare) {
     declare.Field("color", &UIWidget::color);
@@ -23,10 +24,8 @@ void UIWidget::Declare(engine::Declaration& declare) {
     declare.Field("height", &UIWidget::height);
 }
 
-void UIWidget::Enabled() { activeWidgets.emplace_back(*this); }
-void UIWidget::Disabled() {
-    std::erase_if(activeWidgets, [&](const engine::Ref<UIWidget>& widget) { return !widget || widget == *this; });
-}
+void UIWidget::Enabled() { activeWidgets.Add(*this); }
+void UIWidget::Disabled() { activeWidgets.Remove(*this); }
 
 void UISprite::Declare(engine::Declaration& declare) {
     UIWidget::Declare(declare);
@@ -130,15 +129,7 @@ void UIPanel::Declare(engine::Declaration& declare) {
 
 std::optional<Rect> BoundsOf(const engine::Node& node) {
     std::optional<Rect> bounds;
-    const auto add = [&](Rect area) {
-        if (!bounds) bounds = area;
-        const float right = std::max(bounds->x + bounds->width, area.x + area.width);
-        const float top = std::max(bounds->y + bounds->height, area.y + area.height);
-        bounds->x = std::min(bounds->x, area.x);
-        bounds->y = std::min(bounds->y, area.y);
-        bounds->width = right - bounds->x;
-        bounds->height = top - bounds->y;
-    };
+    const auto add = [&](Rect area) { bounds = bounds ? Union(*bounds, area) : area; };
     for (const engine::Ref<UIWidget>& widget : node.GetAll<UIWidget>()) {
         if (widget->IsActive()) add(widget->Area());
     }

@@ -53,31 +53,40 @@ TEST_F(PreferencesFile, ADamagedFileIsSetAsideAndReported) {
     EXPECT_EQ(kept, 1);
 }
 
+/// Another client on the same file, which saves without end. Starts when it has saved once.
+pid_t StartClient(const std::string& key) {
+    int hasSaved[2];
+    if (pipe(hasSaved) != 0) return -1;
+    const pid_t client = fork();
+    if (client == 0) {
+        for (int i = 0;; ++i) {
+            Preferences::SetText(key, std::string(5000, char('a' + i % 26)));
+            Preferences::Save();
+            if (i == 0) close(hasSaved[1]);
+        }
+    }
+    close(hasSaved[1]);
+    char nothing;
+    EXPECT_EQ(read(hasSaved[0], &nothing, 1), 0);
+    close(hasSaved[0]);
+    return client;
+}
+
 TEST_F(PreferencesFile, SurviveTwoClientsAtOnceThatAreKilledAtAnyMoment) {
     Preferences::SetText("receipt", "paid");
     ASSERT_TRUE(Preferences::Save());
     for (int round = 0; round < 20; ++round) {
-        pid_t clients[2];
-        for (int client = 0; client < 2; ++client) {
-            clients[client] = fork();
-            if (clients[client] == 0) {
-                const std::string key = "client" + std::to_string(client);
-                for (int i = 0;; ++i) {
-                    Preferences::SetText(key, std::string(5000, char('a' + i % 26)));
-                    Preferences::Save();
-                }
-            }
-        }
-        usleep(useconds_t(3000 + 700 * round));
+        const pid_t clients[] = {StartClient("client0"), StartClient("client1")};
+        usleep(useconds_t(700 * round));
         for (const pid_t client : clients) kill(client, SIGKILL);
         for (const pid_t client : clients) waitpid(client, nullptr, 0);
         const LogCapture log;
         Preferences::Open(folder);
         ASSERT_TRUE(log.Lines().empty());
         ASSERT_EQ(Preferences::GetText("receipt"), "paid");
+        ASSERT_EQ(Preferences::GetText("client0").size(), 5000u);
+        ASSERT_EQ(Preferences::GetText("client1").size(), 5000u);
     }
-    EXPECT_EQ(Preferences::GetText("client0").size(), 5000u);
-    EXPECT_EQ(Preferences::GetText("client1").size(), 5000u);
 }
 
 }  // namespace

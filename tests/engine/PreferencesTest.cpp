@@ -6,6 +6,7 @@
 
 #include <csignal>
 #include <fstream>
+#include <stdexcept>
 
 #include "LogCapture.h"
 
@@ -53,11 +54,12 @@ TEST_F(PreferencesFile, ADamagedFileIsSetAsideAndReported) {
     EXPECT_EQ(kept, 1);
 }
 
-/// Another client on the same file, which saves without end. Starts when it has saved once.
+/// Another client on the same file, which saves without end. Comes back when it has saved once.
 pid_t StartClient(const std::string& key) {
     int hasSaved[2];
-    if (pipe(hasSaved) != 0) return -1;
+    if (pipe(hasSaved) != 0) throw std::runtime_error("no pipe");
     const pid_t client = fork();
+    if (client < 0) throw std::runtime_error("no client");  // killing -1 would kill everything on the machine
     if (client == 0) {
         for (int i = 0;; ++i) {
             Preferences::SetText(key, std::string(5000, char('a' + i % 26)));

@@ -7,6 +7,7 @@
 #include "actors/ScenePlayer.h"
 #include "core/ApiRandom.h"
 #include "core/GameConfig.h"
+#include "engine/Application.h"
 #include "engine/Canvas.h"
 #include "engine/Content.h"
 #include "engine/Layers.h"
@@ -30,7 +31,8 @@ namespace {
 
 class City {
 public:
-    explicit City(int players) {
+    explicit City(int players, int height = 720) : canvas("", height * 16 / 9, height, false) {
+        engine::SetScreenSize(canvas.Size());
         engine::SetContentFolder(CONTENT);
         GameConfig::Init();
         TemplateManager::LoadAtOnce();
@@ -43,7 +45,7 @@ public:
         root->layer = engine::Layer("GUI");
         root->localPosition = eye->localPosition = {1000, 1000, 1000};
         root->Add<UI_ParentObj>();
-        eye->Add<UICamera>();
+        eye->Add<UICamera>()->cullingMask = 1u << root->layer;
         const Ref<Node> camera = Instantiate(engine::LoadTemplate("Prefabs/Camera/Camera_City"));
         camera->SetPosition({0, 8, -20});
         camera->Get<Camera_SmoothFollow>()->target = engine::CreateNode("middle");
@@ -65,6 +67,7 @@ public:
     }
 
     void Draw() {
+        canvas.Clear({});
         engine::PaintScene(canvas, *engine::MainCamera());
         UICamera::ForLayer(engine::Layer("GUI"))->Draw(canvas);
         canvas.Present();
@@ -84,7 +87,7 @@ private:
     }
 
     engine::World world;
-    engine::Canvas canvas{"", 1280, 720, false};
+    engine::Canvas canvas;
     std::vector<Ref<Action_Base>> walkers;
 };
 
@@ -95,9 +98,9 @@ void CityFrame(benchmark::State& state) {
 BENCHMARK(CityFrame)->Arg(0)->Arg(50)->Iterations(450)->Unit(benchmark::kMicrosecond);
 
 void CityPicture(benchmark::State& state) {
-    City city(int(state.range(0)));
+    City city(int(state.range(0)), int(state.range(1)));
     for (auto _ : state) city.Draw();
 }
-BENCHMARK(CityPicture)->Arg(0)->Arg(50)->Iterations(45)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CityPicture)->ArgsProduct({{0, 50}, {720, 1080}})->Iterations(45)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -96,6 +96,9 @@ void Accounts::Save() const {
     }
     std::filesystem::create_directories(file.parent_path());
     const std::filesystem::path fresh = file.string() + ".new";
-    std::ofstream(fresh) << stored.dump();
+    std::ofstream stream(fresh);
+    stream << stored.dump(-1, ' ', false, json::error_handler_t::replace);
+    stream.close();
+    if (!stream) return engine::log::Error("{} can't be written", file.string());
     std::filesystem::rename(fresh, file);
 }

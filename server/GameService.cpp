@@ -79,6 +79,7 @@ GCSelectAvatarResultData GameService::SelectAvatar(const CGSelectAvatarRequestDa
     const auto selected =
         std::ranges::find(avatars, request.iAvatarID, [](const auto& each) { return each->AvatarID; });
     if (selected == avatars.end()) return {Fail, request.iAvatarID};
+    LeaveCity();
     avatar = *selected;
     PushWorld();
     return {Success, avatar->AvatarID, avatar->AvatarName(), avatar->GetContentID()};

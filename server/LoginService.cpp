@@ -13,7 +13,7 @@ LoginService::LoginService(std::string gameAddress) : gameAddress(std::move(game
 void LoginService::OnOpen() { SendText("[login]sid:local"); }
 
 LCLoginResultData LoginService::Login(const CLLoginRequestData& request) {
-    return {.iPartnerID = request.iPartnerID * 10000 + request.iChannelID,
+    return {.iPartnerID = int(unsigned(request.iPartnerID) * 10000u + unsigned(request.iChannelID)),
             .sAccount = request.sAccount,
             .bOK = !request.sAccount.empty() && !Trouble::Is("login"),
             .iUserID = 1};

@@ -58,6 +58,8 @@ WebSocketServer::WebSocketServer(const std::string& address, int wantedPort, Mak
     info.protocols = protocols;
     info.user = this;
     info.vhost_name = "game";
+    // With it, an address of IPv4 is taken for any address.
+    if (address.find(':') == address.npos) info.options = LWS_SERVER_OPTION_DISABLE_IPV6;
     context = lws_create_context(&info);
     if (!context) throw std::runtime_error("can't listen on " + address + ":" + std::to_string(wantedPort));
     port = lws_get_vhost_listen_port(lws_get_vhost_by_name(context, "game"));

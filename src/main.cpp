@@ -54,7 +54,7 @@ constexpr char help[] =
 /// One server does everything: sign-in, game and content.
 void UseServer(const std::string& address) {
     GameConfig::Set("server", "Server," + address);
-    GameConfig::Set("cdn", "http" + address.substr(std::min<std::size_t>(address.find(':'), address.size())) + "/");
+    GameConfig::Set("cdn", "http" + address.substr(std::min<std::size_t>(2, address.size())) + "/");  // wss: https
     GameConfig::Set("deploy", "dev");
 }
 
@@ -110,8 +110,15 @@ public:
         if (isWindow) canvas->Present();
     }
 
+    /// Ends the game when nothing can be drawn here, because a tour would wait for its picture.
     bool SavePicture(const std::filesystem::path& file) {
-        if (!canvas) canvas = std::make_unique<engine::Canvas>("Game", width, height, false);
+        try {
+            if (!canvas) canvas = std::make_unique<engine::Canvas>("Game", width, height, false);
+        } catch (const std::runtime_error& error) {
+            engine::log::Error("no picture can be saved: {}", error.what());
+            engine::Quit();
+            return false;
+        }
         Draw();
         return canvas->SavePicture(file);
     }
@@ -180,6 +187,7 @@ int Run(const Options& options) {
         if ((tour && tour->Result() != Tour::State::Running) || (gallery && gallery->IsDone())) engine::Quit();
     }
     net::SayGoodbye();
+    engine::Download::EndAll();
     return tour && tour->Result() != Tour::State::Passed ? 1 : 0;
 }
 

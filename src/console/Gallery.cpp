@@ -6,6 +6,7 @@
 #include "core/Factory_UI.h"
 #include "engine/Content.h"
 #include "engine/World.h"
+#include "toolkit/UISample.h"
 #include "toolkit/UIWidget.h"
 
 using engine::Node;
@@ -31,10 +32,12 @@ Ref<Node> ShowLayout(const std::string& name) {
     const Ref<Node> root = engine::FindNode("UIParent");
     const Ref<Node> layout = root ? engine::LoadTemplate("Prefabs/UI/" + name) : nullptr;
     if (!layout) return {};
+    for (const Ref<Node>& other : root->Children()) other->SetActive(false);
     const Ref<Node> screen = engine::Instantiate(layout, root);
     screen->SetLayerOfAll(root->layer);
     int depth = inFront;
     for (const Ref<UIPanel>& panel : screen->GetAllBelow<UIPanel>(true)) panel->depth = depth++;
+    ShowSamples(*screen);
     return screen;
 }
 
@@ -49,7 +52,6 @@ engine::Routine Gallery::ShowAll() {
     std::filesystem::create_directories(folder);
     const std::set<std::string> layouts = AllLayouts();
     for (const std::string& name : layouts) {
-        for (const Ref<Node>& other : engine::FindNode("UIParent")->Children()) other->SetActive(false);
         const Ref<Node> screen = ShowLayout(name);
         for (int frame = 0; frame < 3; ++frame) co_await engine::NextFrame{};
         savePicture(folder / (name + ".png"));

@@ -6,7 +6,7 @@
 
 #include "engine/Node.h"
 
-/// Opens content/Prefabs/UI/NAME above everything else; nothing when it can't be read.
+/// Opens content/Prefabs/UI/NAME instead of all other screens, with its samples; nothing when it can't be read.
 engine::Ref<engine::Node> ShowLayout(const std::string& name);
 
 class Gallery : public engine::Behaviour {

@@ -1,9 +1,18 @@
 #include "engine/Camera.h"
 
+#include "engine/ActiveList.h"
 #include "engine/Application.h"
 #include "engine/World.h"
 
 namespace engine {
+namespace {
+
+ActiveList<Camera> activeCameras;
+
+}  // namespace
+
+void Camera::Enabled() { activeCameras.Add(*this); }
+void Camera::Disabled() { activeCameras.Remove(*this); }
 
 void Camera::Declare(Declaration& declare) {
     declare.Field("fieldOfView", &Camera::fieldOfView);
@@ -44,9 +53,8 @@ Ray Camera::ScreenToRay(Vector2 point) const {
 }
 
 Ref<Camera> MainCamera() {
-    for (const Ref<Node>& node : FindTagged("MainCamera")) {
-        const Ref<Camera> camera = node->Get<Camera>();
-        if (camera && camera->IsActive()) return camera;
+    for (const Ref<Camera>& camera : activeCameras.All()) {
+        if (camera && camera->node.tag == "MainCamera") return camera;
     }
     return {};
 }

@@ -34,6 +34,9 @@ public:
     Vector3 WorldToViewport(Vector3 point) const;
     Vector3 ScreenToWorld(Vector3 point) const;
     Ray ScreenToRay(Vector2 point) const;
+
+    void Enabled() override;
+    void Disabled() override;
 };
 
 /// The first active camera on a node tagged "MainCamera"; there may be none.

@@ -13,9 +13,11 @@
 
 namespace engine {
 
+class SolidBatch;
+
 class Canvas {
 public:
-    /// A window, or an unseen picture. Throws std::runtime_error when there can be none.
+    /// A window, or an unseen picture; one at a time. Throws std::runtime_error when there can be none.
     Canvas(const char* title, int width, int height, bool isWindow);
     ~Canvas();
 
@@ -41,6 +43,8 @@ public:
     void Triangle(Corner a, Corner b, Corner c);
     void Fill(Rect place, Color color) { Fill(place, color, color); }
     void Fill(Rect place, Color top, Color bottom);
+    /// A quarter of a disc that fills the place; it is the upper one, the right one, or both.
+    void Quarter(Rect place, bool isRight, bool isUpper, Color top, Color bottom);
     /// One line of text, from the left end of its foot.
     void Text(Vector2 leftBottom, std::string_view text, int size, Color color) {
         Text(leftBottom, text, size, color, color, false);
@@ -48,6 +52,8 @@ public:
     void Text(Vector2 leftBottom, std::string_view text, int size, Color top, Color bottom, bool isItalic);
     /// The picture in content/PATH, stretched; false when there is none.
     bool Picture(Rect place, const std::string& path, Color tint);
+    /// What is drawn with it comes over all that was drawn before.
+    SolidBatch& Solids();
 
     /// Shows what was drawn.
     void Present();

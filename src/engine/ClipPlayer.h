@@ -9,6 +9,7 @@
 
 #include "engine/Component.h"
 #include "engine/Declaration.h"
+#include "engine/Pose.h"
 
 namespace engine {
 
@@ -24,13 +25,18 @@ struct Clips {
         float length = 1;  // in seconds, at speed 1
         bool isLoop = false;
         std::vector<Event> events;
+        std::vector<Motion> motions;  // what it looks like
+
+        /// Nothing when the clip leaves that limb alone.
+        const Motion* Find(std::string_view limb) const;
     };
     std::vector<Clip> all;
 
     Clip* Find(std::string_view name);
 };
 
-/// In a model's file: "idle 2 loop, attack 0.9 Hit@0.4 Shake@0.5".
+/// In a model's file: "Clips/Human, Clips/Soldier, wave 0.9 Hit@0.4 Shake@0.5". The first two are files with clips and
+/// their poses (see Pose.h), of which a later one replaces those of the same name.
 bool ReadValue(std::shared_ptr<Clips>& clips, std::string_view text, const Node& from);
 
 class ClipPlayer : public Component {
@@ -58,9 +64,9 @@ public:
     /// On the clip of every copy of the model, until the scene ends. Happens each time the clip passes it.
     void AddEvent(std::string_view clip, float time, std::string message);
 
-    /// The clip that shows most, and how far it is, for the picture.
-    std::string_view Shown() const { return playing.empty() ? std::string_view() : playing.back().clip; }
-    float ShownTime() const { return playing.empty() ? 0 : playing.back().time; }
+    /// How a limb stands, for the picture: as the newest clip has it, also after its end, and on its way there from
+    /// where it was. `ago` seconds earlier, but not before that clip.
+    Pose PoseOf(std::string_view limb, float ago = 0) const;
 
     void Advance(float seconds);
 
@@ -82,13 +88,23 @@ private:
         float speed;
     };
 
+    struct Stand {
+        std::string limb;
+        Pose pose;
+    };
+
     float SpeedOf(std::string_view clip) const;
+    void Show(const Clips::Clip& clip);
 
     std::shared_ptr<Clips> clips;
     std::string automatic;         // plays from the start
     std::vector<Playing> playing;  // the newest last
     std::vector<Queued> queue;
     std::vector<Speed> speeds;
+
+    const Clips::Clip* shown = nullptr;
+    float shownTime = 0;
+    std::vector<Stand> before;  // how the limbs stood when it began
 };
 
 /// Once a frame: all active players, then their events.

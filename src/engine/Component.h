@@ -54,6 +54,8 @@ public:
     bool HadFirstFrame() const { return started; }
 
     const ComponentType& Type() const { return *type; }
+    /// Tells the order of addition: whatever was added later has a larger one.
+    std::uint64_t Serial() const { return serial; }
 
     // Delayed calls. They run on the game clock, also while the component is disabled or its node inactive, and end
     // with it; never in the frame that scheduled them. Repeats keep their due times.
@@ -105,7 +107,7 @@ private:
     void EndRoutines(MethodId method);
 
     const ComponentType* type;
-    std::uint64_t serial;  // order of addition
+    std::uint64_t serial;
     bool enabled = true;
     bool created = false;
     bool active = false;

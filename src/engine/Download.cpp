@@ -21,6 +21,7 @@ constexpr long connectSeconds = 10, silentSeconds = 20;
 constexpr std::size_t longestFile = 1u << 30;
 
 std::atomic<int> underWay = 0;
+std::atomic<bool> isEnding = false;
 
 std::size_t Append(char* data, std::size_t, std::size_t length, void* to) {
     std::string& bytes = *static_cast<std::string*>(to);
@@ -35,7 +36,12 @@ std::string Fetch(const std::string& address, std::string& bytes) {
     curl_easy_setopt(curl.get(), CURLOPT_URL, address.c_str());
     curl_easy_setopt(curl.get(), CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(curl.get(), CURLOPT_FOLLOWLOCATION, 1L);
-    curl_easy_setopt(curl.get(), CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    // What was asked for in secret isn't fetched in the open.
+    curl_easy_setopt(curl.get(), CURLOPT_REDIR_PROTOCOLS_STR, address.starts_with("https:") ? "https" : "http,https");
+    curl_easy_setopt(curl.get(), CURLOPT_NOPROGRESS, 0L);
+    curl_easy_setopt(
+        curl.get(), CURLOPT_XFERINFOFUNCTION,
+        +[](void*, curl_off_t, curl_off_t, curl_off_t, curl_off_t) { return int(isEnding); });
     curl_easy_setopt(curl.get(), CURLOPT_FAILONERROR, 1L);
     curl_easy_setopt(curl.get(), CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(curl.get(), CURLOPT_CONNECTTIMEOUT, connectSeconds);
@@ -75,7 +81,8 @@ struct Download::State {
 
 Download::Download(const std::string& address) : Download(address, {}, nullptr) {}
 
-Download::Download(const std::string& address, const std::string& hash, Check check) : state(std::make_shared<State>()) {
+Download::Download(const std::string& address, const std::string& hash, Check check)
+    : state(std::make_shared<State>()) {
     static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
     if (ready != CURLE_OK) log::Error("there are no downloads: {}", curl_easy_strerror(ready));
     ++underWay;
@@ -108,6 +115,10 @@ const std::string& Download::Bytes() const {
 }
 
 bool Download::IsAnyUnderWay() { return underWay > 0; }
+void Download::EndAll() {
+    isEnding = true;
+    while (IsAnyUnderWay()) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+}
 
 void SetDownloadCacheExpiry(long long seconds) {
     std::error_code error;

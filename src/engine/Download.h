@@ -27,6 +27,8 @@ public:
 
     /// Whether any download is under way; a headless run keeps pace with it.
     static bool IsAnyUnderWay();
+    /// At the end of the game, before the libraries under them are taken down.
+    static void EndAll();
 
 private:
     struct State;

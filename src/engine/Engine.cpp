@@ -13,7 +13,7 @@ void RegisterEngine() {
     RegisterComponents({&TypeOf<AudioListener>(), &TypeOf<AudioSource>(), &TypeOf<BoxCollider>(), &TypeOf<Camera>(),
                         &TypeOf<CapsuleCollider>(), &TypeOf<CharacterController>(), &TypeOf<ClipPlayer>(),
                         &TypeOf<Light>(), &TypeOf<NavigationAgent>(), &TypeOf<ParticleSystem>(), &TypeOf<Projector>(),
-                        &TypeOf<Renderer>()});
+                        &TypeOf<Renderer>(), &TypeOf<Trail>()});
     RegisterElement("solid", {&TypeOf<Renderer>()});
 }
 

@@ -49,7 +49,25 @@ private:
         return entry->second;
     }
 
+    /// A disc with a smooth rim: the corners of frames are quarters of it.
+    Glyph MakeDisc(int size) {
+        Glyph glyph{float(size), 0, 0, 0, 0};
+        Place(glyph, size, size);
+        const float radius = float(size) / 2;
+        for (int y = 0; y < size; ++y) {
+            for (int x = 0; x < size; ++x) {
+                const float far = std::hypot(float(x) + 0.5f - radius, float(y) + 0.5f - radius);
+                const auto alpha = std::uint32_t(std::clamp(radius + 0.5f - far, 0.f, 1.f) * 255);
+                sheet.pixels[std::size_t(glyph.y + y) * GlyphSheet::side + std::size_t(glyph.x + x)] =
+                    alpha << 24 | 0xFFFFFF;
+            }
+        }
+        ++sheet.version;
+        return glyph;
+    }
+
     Glyph Make(char32_t letter, int size) {
+        if (letter == discLetter) return MakeDisc(size);
         TTF_Font* const font = Font(size);
         int advance = 0;
         if (!font || TTF_GlyphMetrics32(font, letter, nullptr, nullptr, nullptr, nullptr, &advance)) {

@@ -16,6 +16,7 @@ struct Glyph {
     int x = 0, y = 0;             // of its left top corner in the large picture
 };
 
+inline constexpr char32_t discLetter = 1;  // a disc instead of a letter
 const Glyph& GlyphOf(char32_t letter, int size);
 float LineHeight(int size);
 

@@ -25,6 +25,7 @@ Vector3 NearestInside(const Shape& shape, Vector3 point) {
 /// The point on the axis of a capsule that is nearest to the other shape. The distance along the axis has one lowest
 /// point, so a search that narrows it down finds it.
 Vector3 NearestOnAxis(const Shape& capsule, const Shape& other) {
+    if (capsule.half.y == 0) return capsule.center;  // a ball
     const Vector3 axis = capsule.rotation * Vector3{0, capsule.half.y, 0};
     const auto distance = [&](float at) {
         const Vector3 point = capsule.center + axis * at;

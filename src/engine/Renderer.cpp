@@ -16,6 +16,7 @@ Value ValueOf(const std::map<std::string, Value>& values, const std::string& nam
 }
 
 ActiveList<Renderer> activeRenderers;
+ActiveList<Trail> activeTrails;
 
 std::string Trimmed(const std::string& text) {
     const std::size_t first = text.find_first_not_of(" \t\r");
@@ -95,8 +96,14 @@ void Light::Declare(Declaration& declare) {
 }
 
 void ParticleSystem::Declare(Declaration& declare) {
+    declare.Field("shape", &ParticleSystem::shape);
+    declare.Field("growth", &ParticleSystem::growth);
+    declare.Field("way", &ParticleSystem::way);
+    declare.Field("spread", &ParticleSystem::spread);
+    declare.Field("fall", &ParticleSystem::fall);
     declare.Field("color", &ParticleSystem::color);
     declare.Field("size", &ParticleSystem::size);
+    declare.Field("delay", &ParticleSystem::delay);
     declare.Field("duration", &ParticleSystem::duration);
     declare.Field("loop", &ParticleSystem::isLoop);
     declare.Field("playsAtOnce", &ParticleSystem::playsAtOnce);
@@ -115,8 +122,28 @@ void ParticleSystem::Stop() {
 }
 void ParticleSystem::Clear() { Stop(); }
 
-bool ParticleSystem::IsPlaying() const { return startedAt >= 0 && (isLoop || Age() < duration); }
-float ParticleSystem::Age() const { return startedAt < 0 ? 0 : float(Time().time - startedAt); }
+bool ParticleSystem::IsPlaying() const { return startedAt >= 0 && Age() >= 0 && (isLoop || Age() < duration); }
+float ParticleSystem::Age() const { return startedAt < 0 ? 0 : float(Time().time - startedAt) - delay; }
+
+void Trail::Declare(Declaration& declare) {
+    declare.Field("limb", &Trail::limb);
+    declare.Field("from", &Trail::from);
+    declare.Field("to", &Trail::to);
+    declare.Field("color", &Trail::color);
+    declare.Field("seconds", &Trail::seconds);
+    declare.Field("slowest", &Trail::slowest);
+}
+
+Ref<Node> Trail::Blade() const {
+    if (limb.empty()) return node;
+    const Ref<Node> parent = node.Parent();
+    return parent ? parent->Find(limb) : nullptr;
+}
+
+void Trail::Enabled() { activeTrails.Add(*this); }
+void Trail::Disabled() { activeTrails.Remove(*this); }
+
+const std::vector<Ref<Trail>>& ActiveTrails() { return activeTrails.All(); }
 
 void Projector::Declare(Declaration& declare) {
     declare.Field("picture", &Projector::picture);

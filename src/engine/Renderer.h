@@ -83,9 +83,15 @@ class ParticleSystem : public Component {
 public:
     static void Declare(Declaration& declare);
 
+    /// "spark", "glow", "flash", "streak" along its way, or "ring" on the ground: these shine. Or a solid.
+    std::string shape = "spark";
     Color color{1, 0.8f, 0.4f};
     float size = 0.2f;
-    float duration = 1;
+    float growth = 0.4f;  // its size at the end, as a part of that at the beginning
+    /// How far they come in a second: all of them, each to a side of its own, and down after one second.
+    Vector3 way{0, 0.75f, 0};
+    float spread = 1, fall = 0;
+    float delay = 0, duration = 1;
     bool isLoop = false;
     bool playsAtOnce = true;
     int maxParticles = 50;
@@ -103,6 +109,25 @@ public:
 private:
     double startedAt = -1;
 };
+
+/// What a blade leaves behind where it is fast: so it needs no times of its own.
+class Trail : public Component {
+public:
+    static void Declare(Declaration& declare);
+
+    std::string limb;  // a node beside this one or below such; nothing: this one
+    Vector3 from, to;  // the blade, as that node sees it
+    Color color;
+    float seconds = 0.12f;
+    float slowest = 5;  // units a second
+
+    /// Nothing when there is no such limb.
+    Ref<Node> Blade() const;
+
+    void Enabled() override;
+    void Disabled() override;
+};
+const std::vector<Ref<Trail>>& ActiveTrails();
 
 /// Throws a picture on what lies before it, except on the ignored layers.
 class Projector : public Component {

@@ -1,5 +1,5 @@
-// Draws bodies: coloured solids as shaded triangles, from the farthest to the nearest, with shadows on the ground and
-// particles. Limbs swing as the clip of their model says. All of this is picture only; nothing in the game sees it.
+// Draws bodies, which are coloured solids, and particles. Limbs swing as the clip of their model says. All of this is
+// picture only; nothing in the game sees it.
 #pragma once
 
 #include <functional>

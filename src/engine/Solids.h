@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -10,18 +11,15 @@
 namespace engine {
 
 struct Mesh {
-    struct Corner {
-        Vector3 place, normal;
-    };
-    std::vector<std::array<Corner, 3>> triangles;
+    std::vector<std::array<Vector3, 3>> triangles;
 
-    void Quad(const std::array<Corner, 4>& corners) {
+    void Quad(const std::array<Vector3, 4>& corners) {
         triangles.push_back({corners[0], corners[1], corners[2]});
         triangles.push_back({corners[0], corners[2], corners[3]});
     }
 };
 
-/// "box", "sphere", "cylinder", "cone", "plane" or "disc"; any other name gives the box.
-const Mesh& MeshOf(const std::string& shape);
+/// "box", "sphere", "cylinder", "cone", "plane" and "disc"; for effects "ring", "flash" and "triangle".
+const std::map<std::string, Mesh>& Meshes();
 
 }  // namespace engine

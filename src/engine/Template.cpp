@@ -20,6 +20,11 @@ std::unordered_map<std::string, const ComponentType*>& Attributes() {
     return attributes;
 }
 
+std::string& PartFolder() {
+    static std::string folder;
+    return folder;
+}
+
 constexpr int mostRepeats = 1000;
 constexpr int deepestPart = 10;
 
@@ -82,9 +87,12 @@ private:
     };
 
     void ReadNode(const pugi::xml_node& element, Node& node) {
-        if (std::string_view(element.name()) == "use") return ReadPart(element, node);
+        if (std::string_view(element.name()) == "use")
+            return ReadPart(element, node, element.attribute("part").value());
         const auto kind = Elements().find(element.name());
         if (kind == Elements().end()) {
+            const std::string part = PartFolder() + "/" + element.name();
+            if (!PartFolder().empty() && ContentFile(part, {".xml"})) return ReadPart(element, node, part);
             Complain(element.offset_debug(), fmt::format("unknown element <{}>", element.name()));
             return;
         }
@@ -92,23 +100,35 @@ private:
         for (const ComponentType* type : kind->second) components.push_back(&node.AddComponent(*type));
         for (const pugi::xml_attribute& attribute : element.attributes()) {
             if (SetOwnValue(node, attribute)) continue;
-            const auto bringer = Attributes().find(attribute.name());
-            const auto isThere = [&](const Component* component) { return &component->Type() == bringer->second; };
-            if (bringer != Attributes().end() && std::none_of(components.begin(), components.end(), isThere)) {
-                components.push_back(&node.AddComponent(*bringer->second));
-            }
+            Bring(attribute, node, components);
             AddValue(element, attribute, components);
         }
         ReadChildren(element, node);
     }
 
+    /// The component that comes with the attribute, unless it is there.
+    static void Bring(const pugi::xml_attribute& attribute, Node& node, std::vector<Component*>& components) {
+        const auto bringer = Attributes().find(attribute.name());
+        const auto isThere = [&](const Component* component) { return &component->Type() == bringer->second; };
+        if (bringer == Attributes().end() || std::any_of(components.begin(), components.end(), isThere)) return;
+        components.push_back(&node.AddComponent(*bringer->second));
+    }
+
     /// What the other file holds, and then what this one adds.
-    void ReadPart(const pugi::xml_node& use, Node& node) {
-        const auto from = ContentFile(use.attribute("part").value(), {".xml"});
+    void ReadPart(const pugi::xml_node& use, Node& node, const std::string& path) {
+        const auto from = ContentFile(path, {".xml"});
         auto part = from && partDepth < deepestPart ? ReadFile(*from) : std::nullopt;
         if (!part) return ComplainOf(use, use.attribute("part"));
+        const std::string words = *part;
         TemplateReader(from->string(), std::move(*part), partDepth + 1).ReadInto(node, use);
-        for (const pugi::xml_attribute& attribute : use.attributes()) SetOwnValue(node, attribute);
+        std::vector<Component*> brought;
+        for (const pugi::xml_attribute& attribute : use.attributes()) {
+            // What the part has a word for is its own business.
+            if (SetOwnValue(node, attribute) || words.find(std::string("{") + attribute.name()) != words.npos) continue;
+            Bring(attribute, node, brought);
+            const auto has = [&](const Component* component) { return component->Type().FindField(attribute.name()); };
+            if (std::any_of(brought.begin(), brought.end(), has)) AddValue(use, attribute, brought);
+        }
         ReadChildren(use, node);
     }
 
@@ -187,6 +207,8 @@ private:
 void RegisterAttribute(std::string attribute, const ComponentType& component) {
     Attributes()[std::move(attribute)] = &component;
 }
+
+void RegisterParts(std::string folder) { PartFolder() = std::move(folder); }
 
 void RegisterElement(std::string element, std::initializer_list<const ComponentType*> components) {
     Elements()[std::move(element)] = components;

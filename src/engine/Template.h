@@ -12,7 +12,8 @@
 //     <use part="Prefabs/UI/Parts/Window" title="shop" width="900">…</use>
 //
 // stands for the root of that file, where {title} is "shop", {height=600} is 600 since nothing else was said, and to
-// which the children of <use> are added.
+// which the children of <use> are added. An attribute that brings a component to any node does so here, too. Parts in
+// one folder are elements by themselves: <Window title="shop">…</Window>.
 //
 // A mistake costs what it stands in, with one line that names file and line; the rest of the tree is made.
 #pragma once
@@ -31,6 +32,9 @@ void RegisterElement(std::string element, std::initializer_list<const ComponentT
 
 /// Lets an attribute bring the component that declares it to any node.
 void RegisterAttribute(std::string attribute, const ComponentType& component);
+
+/// Makes the name of each file in that folder of content/ an element that stands for the part.
+void RegisterParts(std::string folder);
 
 /// Reads content/PATH.xml into a new child of `parent`, named after the file; nothing when it is missing or no XML.
 Ref<Node> ReadTemplate(const std::string& path, Node& parent);

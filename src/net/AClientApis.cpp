@@ -46,7 +46,9 @@ bool RegistRequest(const std::string& sAccount, const std::string& sPassword, in
 }
 bool SystemRegistRequest(int iChannelID) { return Call(CLSystemRegistRequestData{std::max(iChannelID, 0)}); }
 bool GameServerListRequest() {
-    return Call(CLGameServerListRequestData{myUserInfo().iPartnerID, myUserInfo().sUsername});
+    // Without the list there is no way on: the sign-in has failed.
+    return Call(CLGameServerListRequestData{myUserInfo().iPartnerID, myUserInfo().sUsername},
+                [] { net::Answer(LCLoginResultData{}); });
 }
 bool SelectServerRequest(int iGameServerID) { return Call(CLEnterGameRequestData{iGameServerID}); }
 bool LoginHeartBeatRequest() { return Call(CLHeartBeatRequestData{}); }

@@ -11,6 +11,8 @@ namespace {
 constexpr std::uint16_t closedByClient = 3666;
 /// Seconds between two requests of one service.
 constexpr double throttle = 0.5;
+/// Twice the time between two heartbeats.
+constexpr double longestSilence = 20;
 
 }  // namespace
 
@@ -35,6 +37,7 @@ bool Connection::Connect(const std::string& address) {
     if (IsConnected()) return false;
     state = {};
     state.socket = std::make_unique<WebSocketClient>(address);
+    state.lastHeard = engine::Time().realTime;
     return true;
 }
 
@@ -59,11 +62,20 @@ bool Connection::Send(const char* service, bool isThrottled, std::string record,
     }
     const std::uint32_t index = state.nextIndex++;
     state.socket->Send(ToBytes({Frame::Type::Request, index, service, std::move(record)}));
+    if (!IsWaiting()) state.lastHeard = engine::Time().realTime;
     if (onReply) state.pending[index] = std::move(onReply);
     return true;
 }
 
+void Connection::CheckSilence() {
+    if (!IsWaiting() || engine::Time().realTime - state.lastHeard < longestSilence) return;
+    engine::log::Warning("a server doesn't answer any more");
+    state.socket->Close(closedByClient);
+    Finish(End::Unanswered);
+}
+
 void Connection::Handle(const Arrival& arrival) {
+    state.lastHeard = engine::Time().realTime;
     switch (arrival.kind) {
         case Arrival::Kind::Opened: state.isOpen = true; break;
         case Arrival::Kind::Text:
@@ -124,6 +136,7 @@ void HandleArrivals() {
             if (connection->SocketNumber() == arrival.socket) connection->Handle(arrival);
         }
     }
+    for (Connection* connection : {&LoginServer(), &GameServer()}) connection->CheckSilence();
 }
 
 void WaitForArrival(std::chrono::milliseconds longest) {

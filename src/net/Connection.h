@@ -46,6 +46,8 @@ public:
 
     int SocketNumber() const { return state.socket ? state.socket->Number() : 0; }
     void Handle(const Arrival& arrival);
+    /// Ends the connection when the server owes an answer and has said nothing at all for too long.
+    void CheckSilence();
 
     std::function<void(End)> onEnd;
 
@@ -59,6 +61,7 @@ private:
         std::map<std::uint32_t, std::function<void(std::string_view)>> pending;  // by index of the request
         std::unordered_map<std::string_view, double> lastSent;                   // by service, in real time
         std::uint32_t nextIndex = 0;
+        double lastHeard = 0;  // or, while nothing was owed, asked; in real time
         bool isOpen = false;
         bool isGreeted = false;
     };

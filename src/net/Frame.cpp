@@ -76,7 +76,7 @@ void FrameReader::Complete(std::vector<Frame>& frames) {
     std::string_view rest = body;
     frame.index = Take<std::uint32_t>(rest);
     if (frame.type == Frame::Type::Request) {
-        const std::size_t length = std::min<std::size_t>(Take<std::uint16_t>(rest), rest.size());
+        const std::size_t named = Take<std::uint16_t>(rest), length = std::min(named, rest.size());
         frame.service = rest.substr(0, length);
         rest.remove_prefix(length);
     }

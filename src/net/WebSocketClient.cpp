@@ -214,6 +214,7 @@ int OnEvent(lws* wsi, lws_callback_reasons reason, void*, void* in, std::size_t 
             thread.End(*socket, lostWithoutClose,
                        in ? std::string(static_cast<const char*>(in), length) : "no connection");
             return 0;
+        case LWS_CALLBACK_CLOSED_CLIENT_HTTP:  // the server took the connection and never answered
         case LWS_CALLBACK_CLIENT_CLOSED:
             lws_set_opaque_user_data(wsi, nullptr);
             thread.End(*socket, socket->closeCode != noCode ? socket->closeCode : lostWithoutClose, {});

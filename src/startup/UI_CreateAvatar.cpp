@@ -22,9 +22,8 @@ namespace {
 struct Choice {
     const char *button, *model;
 };
-constexpr Choice professions[] = {{"SelectSoldier", "player_soldier"},
-                                  {"SelectNvqiang", "player_02_C_01"},
-                                  {"SelecFashi", "player_03_C_01"}};
+constexpr Choice professions[] = {
+    {"SelectSoldier", "player_soldier"}, {"SelectNvqiang", "player_02_C_01"}, {"SelecFashi", "player_03_C_01"}};
 constexpr engine::Vector3 TarPos{0.03f, 3.2f, 4.5f};  // where the player looks from
 
 }  // namespace
@@ -60,22 +59,21 @@ void UI_CreateAvatar::SelectModel(int contentID) {
     // The models keep their places while the stand turns its front to the chosen one.
     const std::vector<Ref<Node>> models = stand->Children();
     for (const Ref<Node>& model : models) model->SetParent(stand->Parent());
-    stand->SetForward((chosen->Position() - stand->Position()).Normalized());
+    engine::Vector3 way = chosen->Position() - stand->Position();
+    way.y = 0;  // else the models would lean from then on
+    stand->SetForward(way.Normalized());
     for (const Ref<Node>& model : models) model->SetParent(stand);
 }
 
 void UI_CreateAvatar::PerFrame() {
     if (!stand) return;
     const Quaternion aim = Quaternion::Look(TarPos - stand->Position());
-    engine::Vector3 forward =
-        Slerp(stand->Rotation(), aim, 5 * engine::Time().realDelta) * engine::Vector3{0, 0, 1};
+    engine::Vector3 forward = Slerp(stand->Rotation(), aim, 5 * engine::Time().realDelta) * engine::Vector3{0, 0, 1};
     forward.y = 0;
     stand->SetForward(forward);
 }
 
-void UI_CreateAvatar::OnRandName() {
-    Find<UIInput>("labelName")->SetValue(TemplateRandName::Instance().RandName());
-}
+void UI_CreateAvatar::OnRandName() { Find<UIInput>("labelName")->SetValue(TemplateRandName::Instance().RandName()); }
 
 void UI_CreateAvatar::OnCreateAvatar() {
     const Ref<UIInput> field = Find<UIInput>("labelName");

@@ -6,6 +6,7 @@
 #include "toolkit/UIControls.h"
 #include "toolkit/UIEvents.h"
 #include "toolkit/UILayout.h"
+#include "toolkit/UISample.h"
 #include "toolkit/UIScrollView.h"
 #include "toolkit/UIText.h"
 #include "toolkit/UITweener.h"
@@ -45,6 +46,8 @@ void RegisterToolkit() {
                                 &TypeOf<UICamera>(), &TypeOf<UIPlayTween>()});
     RegisterElements();
     // Attributes that bring a component with them.
-    for (const char* name : {"anchor", "edge"}) engine::RegisterAttribute(name, TypeOf<UIAnchor>());
+    for (const char* name : {"anchor", "edge", "dock"}) engine::RegisterAttribute(name, TypeOf<UIAnchor>());
     for (const char* name : {"shows", "hides", "plays"}) engine::RegisterAttribute(name, TypeOf<UIReaction>());
+    engine::RegisterAttribute("sample", TypeOf<UISample>());
+    engine::RegisterParts("Prefabs/UI/Parts");
 }

@@ -15,8 +15,6 @@ using namespace engine;
 
 namespace {
 
-constexpr float farthest = 5000;  // in front of the screens and behind them
-
 /// What a widget shares with all others of its panel.
 struct PanelInfo {
     int depth = 0;
@@ -46,7 +44,7 @@ public:
         for (const Ref<Renderer>& model : ActiveRenderers()) {
             if (!model || !(camera.cullingMask >> model->node.layer & 1)) continue;
             const PanelInfo& panel = InfoOf(model->node);
-            if (panel.isReady && std::abs(model->node.Position().z - eye.z) < farthest) Place(model, panel);
+            if (panel.isReady && std::abs(model->node.Position().z - eye.z) < UICamera::farthest) Place(model, panel);
         }
         const auto key = [](const Placed& placed) { return std::pair(placed.panel->depth, placed.depth); };
         std::stable_sort(all.begin(), all.end(), [&](const Placed& a, const Placed& b) { return key(a) < key(b); });
@@ -57,7 +55,7 @@ public:
 private:
     void Place(const UIWidget& widget, const PanelInfo& panel) {
         const Vector3 center = widget.node.Position() - eye;
-        if (std::abs(center.z) > farthest) return;
+        if (std::abs(center.z) > UICamera::farthest) return;
         const Quaternion rotation = widget.node.Rotation();
         const Vector3 scale = widget.node.WorldScale(), right = rotation * Vector3{1, 0, 0};
         // Turned away from the eye it looks narrower.
@@ -119,7 +117,7 @@ void UICamera::Declare(Declaration& declare) {
     declare.Field("events", &UICamera::eventMask);
 }
 
-float UICamera::UnitsPerPixel() { return height / ScreenSize().y; }
+float UICamera::UnitsPerPixel() { return std::max(height / ScreenSize().y, 1280 / ScreenSize().x); }
 
 bool UICamera::IsOfWorld() const { return bool(node.Get<Camera>()); }
 

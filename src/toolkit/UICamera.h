@@ -21,6 +21,7 @@ public:
 
     /// What the window is high, in units of the screens; the width follows.
     static constexpr float height = 720;
+    static constexpr float farthest = 5000;  // in front of the screens and behind them; beyond, nothing shows
     static float UnitsPerPixel();
 
     std::uint32_t cullingMask = ~0u;  // the layers that it shows

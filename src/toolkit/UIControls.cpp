@@ -48,6 +48,19 @@ void UIReaction::Do(bool isOn) const {
 
 // ---- toggles
 
+namespace {
+
+/// The outermost panel around it, or all when there is none.
+const Node& ScreenOf(const Node& node) {
+    const Node* screen = &engine::TheWorld().Scene();
+    for (Ref<Node> at = node.Parent(); at; at = at->Parent()) {
+        if (at->Get<UIPanel>()) screen = at.Get();
+    }
+    return *screen;
+}
+
+}  // namespace
+
 void UIToggle::Declare(engine::Declaration& declare) {
     declare.Field("on", &UIToggle::isOn);
     declare.Field("group", &UIToggle::group);
@@ -59,7 +72,7 @@ void UIToggle::SetValue(bool on) {
     if (on == isOn) return;
     isOn = on;
     if (on && group != 0) {
-        for (const Ref<UIToggle>& other : engine::TheWorld().Scene().GetAllBelow<UIToggle>()) {
+        for (const Ref<UIToggle>& other : ScreenOf(node).GetAllBelow<UIToggle>()) {
             if (other->group == group && other != *this) other->SetValue(false);
         }
     }

@@ -43,8 +43,8 @@ public:
     void Do(bool isOn) const;
 };
 
-/// On or off. Of a group, one is on at a time. It tells its state once in its first frame and then every change, also
-/// one made by code.
+/// On or off. Of a group, one is on at a time in its screen. It tells its state once in its first frame and then every
+/// change, also one made by code.
 class UIToggle : public engine::Component, public IClickable {
 public:
     static void Declare(engine::Declaration& declare);

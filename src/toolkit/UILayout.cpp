@@ -13,9 +13,12 @@ using engine::Vector2;
 
 namespace {
 
+/// Those that can be seen: some are hidden by being moved away.
 std::vector<Ref<Node>> ActiveChildren(const Node& node) {
     std::vector<Ref<Node>> children = node.Children();
-    std::erase_if(children, [](const Ref<Node>& child) { return !child->IsActive(); });
+    std::erase_if(children, [](const Ref<Node>& child) {
+        return !child->IsActive() || std::abs(child->localPosition.z) > UICamera::farthest;
+    });
     return children;
 }
 
@@ -69,6 +72,7 @@ void UIGrid::Place() {
 void UITable::Declare(engine::Declaration& declare) {
     declare.Field("columns", &UITable::columns);
     declare.Field("spacing", &UITable::spacing);
+    declare.Field("corner", &UITable::corner);
     declare.Field("centered", &UITable::isCentered);
     declare.Field("sorted", &UITable::isSorted);
 }
@@ -102,6 +106,7 @@ void UITable::Place() {
     };
     const Vector2 start =
         isCentered ? Vector2{-whole(widths, spacing.x) / 2, whole(heights, spacing.y) / 2} : Vector2();
+    const bool isLeftwards = corner.find("right") != corner.npos, isUpwards = corner.find("bottom") != corner.npos;
     float x = start.x, y = start.y;
     for (std::size_t i = 0; i < cells.size(); ++i) {
         const std::size_t column = i % perRow, row = i / perRow;
@@ -110,9 +115,10 @@ void UITable::Place() {
             x = start.x;
         }
         const Rect& bounds = cells[i].bounds;
-        // In the middle of a row's height; at the left of its column.
-        cells[i].child->localPosition.x = x - bounds.x;
-        cells[i].child->localPosition.y = y - heights[row] / 2 - bounds.height / 2 - bounds.y;
+        // Without a corner, in the middle of the row's height.
+        const float gap = corner.empty() ? (heights[row] - bounds.height) / 2 : 0;
+        cells[i].child->localPosition.x = (isLeftwards ? -x - bounds.width : x) - bounds.x;
+        cells[i].child->localPosition.y = (isUpwards ? -y : y - gap - bounds.height) - bounds.y;
         x += widths[column] + spacing.x;
     }
 }
@@ -120,18 +126,28 @@ void UITable::Place() {
 void UIAnchor::Declare(engine::Declaration& declare) {
     declare.Field("anchor", &UIAnchor::side);
     declare.Field("edge", &UIAnchor::parentSide);
+    declare.Field("dock", &UIAnchor::insideSide);
     declare.Field("offset", &UIAnchor::offset);
 }
 
 void UIAnchor::Place() {
     Vector2 half = engine::ScreenSize() * UICamera::UnitsPerPixel() / 2;
     const Ref<Node> parent = node.Parent();
-    const Ref<UIWidget> around = parent && !parentSide.empty() ? parent->Get<UIWidget>() : nullptr;
-    if (around) half = {around->width / 2, around->height / 2};
-    const std::string& where = parentSide.empty() ? side : parentSide;
+    const Ref<UIWidget> around = parent && side.empty() ? parent->Get<UIWidget>() : nullptr;
+    const Ref<UISprite> sprite = parent ? parent->Get<UISprite>() : nullptr;
+    const bool isEmpty = !insideSide.empty() && sprite && sprite->spriteName.empty();
+    if (around && !isEmpty) half = {around->width / 2, around->height / 2};
+    const std::string& where = !insideSide.empty() ? insideSide : !parentSide.empty() ? parentSide : side;
     const auto has = [&](const char* word) { return where.find(word) != where.npos; };
-    const float x = has("left") ? -half.x : has("right") ? half.x : 0;
-    const float y = has("bottom") ? -half.y : has("top") ? half.y : 0;
+    float x = has("left") ? -half.x : has("right") ? half.x : 0;
+    float y = has("bottom") ? -half.y : has("top") ? half.y : 0;
+    if (!insideSide.empty()) {
+        const Ref<UIWidget> own = node.Get<UIWidget>();
+        Rect area = own ? own->Area() : BoundsOf(node).value_or(Rect());
+        if (!own) area.x -= node.localPosition.x, area.y -= node.localPosition.y;
+        x += has("left") ? margin - area.x : has("right") ? -margin - area.x - area.width : -area.x - area.width / 2;
+        y += has("bottom") ? margin - area.y : has("top") ? -margin - area.y - area.height : -area.y - area.height / 2;
+    }
     node.localPosition.x = x + offset.x;
     node.localPosition.y = y + offset.y;
 }

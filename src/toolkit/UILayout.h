@@ -46,6 +46,7 @@ public:
 
     int columns = 1;  // 0: all in one row
     engine::Vector2 spacing{0, 0};
+    std::string corner;  // such as "bottom right": the first one sits there, and the others follow away from it
     bool isCentered = false;
     bool isSorted = false;  // by name
 
@@ -53,13 +54,17 @@ protected:
     void Place() override;
 };
 
-/// Keeps the node at a corner, an edge or the middle of the window, as `anchor` says, or of its parent, as `edge` does.
+/// Keeps the middle of the node at a corner, an edge or the middle of the window, as `anchor` says, or of its parent,
+/// as `edge` does. With `dock` all of it lies inside the parent, or the window when the parent shows nothing, `margin`
+/// away from the edges.
 class UIAnchor : public UIArrangement {
 public:
     static void Declare(engine::Declaration& declare);
 
     std::string side;        // such as "top left"
     std::string parentSide;  // instead of that
+    std::string insideSide;  // or that
+    static constexpr float margin = 16;
     engine::Vector2 offset;
 
 protected:

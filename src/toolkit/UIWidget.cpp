@@ -13,6 +13,8 @@ namespace {
 
 engine::ActiveList<UIWidget> activeWidgets;
 
+constexpr float smallest = 0.65f;  // of its size: a text that has no room
+
 }  // namespace
 
 const std::vector<engine::Ref<UIWidget>>& ActiveWidgets() { return activeWidgets.All(); }
@@ -59,6 +61,7 @@ void UILabel::Declare(engine::Declaration& declare) {
     declare.Field("align", &UILabel::align);
     declare.Field("valign", &UILabel::valign);
     declare.Field("wrap", &UILabel::isWrapped);
+    declare.Field("fit", &UILabel::isFitted);
     declare.Field("bottom", &UILabel::bottomColor);
     declare.Field("outline", &UILabel::isOutlined);
 }
@@ -70,9 +73,14 @@ void UILabel::Created() {
 const std::vector<TextLine>& UILabel::Lines(float scale) const {
     const int size = std::max(int(std::lround(float(fontSize) * scale)), 1);
     const float room = isWrapped ? width * scale : 0;
-    if (!laid || laid->size != size || laid->width != room || laid->text != text) {
-        laid = {text, size, room, LayOut(text, size, room)};
-    }
+    if (laid && laid->wantedSize == size && laid->width == room && laid->text == text) return laid->lines;
+    laid = {text, size, room, size, LayOut(text, size, room)};
+    const auto hasNoRoom = [&] {
+        const float high = engine::LineHeight(laid->size) * float(laid->lines.size());
+        const auto isLong = [&](const TextLine& line) { return line.width > width * scale; };
+        return (isWrapped && high > height * scale) || std::any_of(laid->lines.begin(), laid->lines.end(), isLong);
+    };
+    while (isFitted && laid->size > size * smallest && hasNoRoom()) laid->lines = LayOut(text, --laid->size, room);
     return laid->lines;
 }
 
@@ -97,7 +105,8 @@ void UILabel::Draw(engine::Canvas& canvas, Rect place) {
         engine::Color top = run.color ? *run.color : shown;
         top.a = shown.a;
         for (const Vector2 edge : {Vector2{-1, 0}, Vector2{1, 0}, Vector2{0, -1}, Vector2{1, -2}}) {
-            if (isOutlined) canvas.Text(at + edge, run.text, run.size, {0, 0, 0, top.a * 0.8f});
+            const engine::Color dark{0, 0, 0, top.a * 0.8f};
+            if (isOutlined) canvas.Text(at + edge, run.text, run.size, dark, dark, run.isItalic);
         }
         canvas.Text({at.x, at.y + (run.isRaised ? high / 3 : 0)}, run.text, run.size, top, top * bottomColor,
                     run.isItalic);

@@ -71,6 +71,7 @@ public:
     std::string align = "center";   // or left, or right
     std::string valign = "center";  // or top, or bottom
     bool isWrapped = false;         // at the widget's width
+    bool isFitted = false;          // smaller where the text has no room
     engine::Color bottomColor;      // the letters fade to it downwards
     bool isOutlined = false;        // for texts over the scene
 
@@ -94,8 +95,9 @@ private:
 
     struct Laid {
         std::string text;
-        int size;
+        int wantedSize;
         float width;
+        int size;
         std::vector<TextLine> lines;
     };
     mutable std::optional<Laid> laid;

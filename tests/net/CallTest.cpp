@@ -17,6 +17,7 @@ TEST(Calls, ThatCannotGoOutSaySoAndThrowNothing) {
 }
 
 TEST(Calls, AreAnsweredByTheirResultAndNotByAPushOfTheSameNumber) {
+    engine::World world;
     net::Connection connection;
     connection.Connect("ws://127.0.0.1:1");
     const int socket = connection.SocketNumber();
@@ -30,6 +31,7 @@ TEST(Calls, AreAnsweredByTheirResultAndNotByAPushOfTheSameNumber) {
 }
 
 TEST(Calls, GoOnAfterARecordThatIsDamagedOrAHandlerThatFails) {
+    engine::World world;
     const LogCapture log;
     net::Connection connection;
     connection.Connect("ws://127.0.0.1:1");

@@ -1,0 +1,26 @@
+// The way to OpenGL 3.3: in a window, or without any, where the processor draws the same picture.
+#pragma once
+
+#include <epoxy/gl.h>
+
+struct SDL_Window;
+
+namespace engine {
+
+/// What the calls of OpenGL go to, from its making to its end; one at a time.
+class GlContext {
+public:
+    /// Without a window if there is none. Throws std::runtime_error when this machine has no OpenGL 3.3.
+    explicit GlContext(SDL_Window* window);
+    ~GlContext();
+    GlContext(const GlContext&) = delete;
+
+private:
+    void* context = nullptr;  // of the window
+    void* display = nullptr;  // without one
+};
+
+/// Throws std::runtime_error with what the compiler says.
+GLuint MakeProgram(const char* forCorners, const char* forPixels);
+
+}  // namespace engine

@@ -69,6 +69,7 @@ void Pushes(benchmark::State& state) {
     Server server;
     engine::World world;
     int received = 0;
+    net::pushHandlers<ParamUpdateList>.clear();  // of the last run
     net::HandlePush<ParamUpdateList>([&](const ParamUpdateList& list) {
         for (const ParamUpdate& update : list.lParams) AGameClient::myAvatar().SetParamValue(update);
         ++received;
@@ -113,6 +114,7 @@ void Calls(benchmark::State& state) {
     Server server;
     engine::World world;
     bool isAnswered = false;
+    net::replyHandlers<GCMonsterDeathResult>.clear();
     net::HandleReply<GCMonsterDeathResult>([&](const GCMonsterDeathResult&) { isAnswered = true; });
     net::GameServer().Connect(server.Address());
     while (!net::Call(CGMonsterDeathRequest{1})) net::HandleArrivals();

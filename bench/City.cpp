@@ -31,7 +31,7 @@ namespace {
 
 class City {
 public:
-    explicit City(int players, int height = 720) : canvas("", height * 16 / 9, height, false) {
+    explicit City(int players, int height = 720) : canvas(height * 16 / 9, height) {
         engine::SetScreenSize(canvas.Size());
         engine::SetContentFolder(CONTENT);
         GameConfig::Init();
@@ -46,9 +46,9 @@ public:
         root->localPosition = eye->localPosition = {1000, 1000, 1000};
         root->Add<UI_ParentObj>();
         eye->Add<UICamera>()->cullingMask = 1u << root->layer;
-        const Ref<Node> camera = Instantiate(engine::LoadTemplate("Prefabs/Camera/Camera_City"));
-        camera->SetPosition({0, 8, -20});
-        camera->Get<Camera_SmoothFollow>()->target = engine::CreateNode("middle");
+        const Ref<Node> middle = engine::CreateNode("middle");
+        middle->SetPosition({0, 2.8f, -3});
+        MakeLevelCamera("Prefabs/Camera/Camera_City")->Get<Camera_SmoothFollow>()->StartBehind(middle);
         const int others = engine::Layer("OtherPlayer");
         engine::IgnoreLayers(others, others, true);
         engine::FindPath({}, {1, 0, 1});  // the map of the ways is made at the first question
@@ -99,6 +99,7 @@ BENCHMARK(CityFrame)->Arg(0)->Arg(50)->Iterations(450)->Unit(benchmark::kMicrose
 
 void CityPicture(benchmark::State& state) {
     City city(int(state.range(0)), int(state.range(1)));
+    city.Draw();  // the first picture also prepares what draws them all
     for (auto _ : state) city.Draw();
 }
 BENCHMARK(CityPicture)->ArgsProduct({{0, 50}, {720, 1080}})->Iterations(45)->Unit(benchmark::kMicrosecond);

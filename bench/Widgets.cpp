@@ -1,4 +1,5 @@
-// A screen of 500 widgets, and 1,000 labels measured, beside the bare calls for the same triangles and letters.
+// A screen of 500 widgets, and 1,000 labels measured, beside the bare calls for the same areas and letters; and the
+// numbers of a fight.
 #include <benchmark/benchmark.h>
 
 #include "engine/Canvas.h"
@@ -17,7 +18,7 @@ constexpr int cells = 250;  // each with a sprite and a label
 
 struct Screen {
     engine::World world;
-    engine::Canvas canvas{"", 1280, 720, false};
+    engine::Canvas canvas{1280, 720};
     Ref<UICamera> camera = engine::CreateNode("camera")->Add<UICamera>();
 
     Screen() {
@@ -67,6 +68,29 @@ void WidgetsBare(benchmark::State& state) {
     }
 }
 BENCHMARK(WidgetsBare)->Unit(benchmark::kMicrosecond);
+
+/// As damage flies up: each with a dark rim.
+void NumbersDrawn(benchmark::State& state) {
+    engine::World world;
+    engine::Canvas canvas(1280, 720);
+    const Ref<UICamera> camera = engine::CreateNode("camera")->Add<UICamera>();
+    const Ref<Node> root = engine::CreateNode("numbers");
+    root->Add<UIPanel>();
+    for (int i = 0; i < 300; ++i) {
+        const Ref<UILabel> label = engine::CreateNode("number", root)->Add<UILabel>();
+        label->node.localPosition = {float(i % 15) * 80 - 560, float(i / 15) * 34 - 320, 0};
+        label->text = std::to_string(10000 + i * 37);
+        label->fontSize = 36;
+        label->isOutlined = state.range(0);
+    }
+    world.Frame(0.02);
+    for (auto _ : state) {
+        canvas.Clear({});
+        camera->Draw(canvas);
+        canvas.Present();
+    }
+}
+BENCHMARK(NumbersDrawn)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 void LabelsMeasured(benchmark::State& state) {
     engine::World world;

@@ -3,33 +3,27 @@
 
 #include <cstdint>
 #include <filesystem>
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
-#include "model/AAvatarCommon.h"
+#include "Avatar.h"
 
-// What the player owns, as he is told of it.
+namespace Accounts {
 
-GCBagCellUpdateData::GCCell ToRecord(const ABagCell& cell);
-GCSkillUpdateData::GCSkill ToRecord(const ASkill& skill);
+using Avatars = std::vector<std::shared_ptr<Avatar>>;
 
-class Accounts {
-public:
-    using Avatars = std::vector<std::shared_ptr<AAvatarCommon>>;
+/// A file that can't be read is put aside, and told of.
+void Open(std::filesystem::path file);
 
-    /// A file that can't be read is put aside, and told of.
-    explicit Accounts(std::filesystem::path file);
+Avatars& Of(const std::string& account);
+/// Whether its player is here or not; nothing when nobody has that name.
+std::shared_ptr<Avatar> Find(const std::string& name);
 
-    Avatars& Of(const std::string& account) { return accounts[account]; }
-    std::shared_ptr<AAvatarCommon> NewAvatar(const std::string& account, const std::string& name, int profession);
-    bool IsNameTaken(const std::string& name) const;
+/// For an avatar, or an item with parameters of its own.
+std::int64_t NewID();
 
-    void Save() const;
+/// When anything has changed.
+void Save();
 
-private:
-    std::filesystem::path file;
-    std::map<std::string, Avatars> accounts;
-    std::int64_t lastAvatarID = 1000;
-};
+}  // namespace Accounts

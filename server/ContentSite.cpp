@@ -6,6 +6,7 @@
 #include "Trouble.h"
 #include "core/Digest.h"
 #include "core/GameConfig.h"
+#include "data/Texts.h"
 #include "engine/Content.h"
 
 namespace {
@@ -25,26 +26,29 @@ std::string Bundle() {
 
 }  // namespace
 
-void ContentSite::Open(std::string signIn) {
-    address = std::move(signIn);
-    bundle = Bundle();
-    announcement = engine::ContentText("announce").value_or("");
-}
+ContentSite::ContentSite()
+    : bundle(Bundle()),
+      announcement(engine::ContentText(GameConfig::GetLanguage() == 0 ? "announce_En" : "announce").value_or("")) {}
 
-std::optional<std::string> ContentSite::Get(std::string_view path) const {
+std::optional<std::string> ContentSite::Get(std::string_view path, std::string_view address) const {
+    if (Trouble::Is("content")) return {};
     if (path.ends_with("/conf.txt")) {
-        return fmt::format("version = {}\nstate = {}\ntips = {}\nserver = Greenwood,{}\nguest = 1\n",
+        return fmt::format("version = {}\nstate = {}\ntips = {}\nserver = {},{}\nguest = 1\n",
                            Trouble::Is("version") ? "99.0.0" : GameConfig::GetClientVersion(),
-                           int(Trouble::Is("maintenance")), "The servers get new shoes. Back in a minute!", address);
+                           int(Trouble::Is("maintenance")), TemplateLocalText::GetText("server_maintenance"),
+                           TemplateLocalText::GetText("server_home"), address);
     }
     if (path.ends_with("/announce.txt")) return announcement;
     if (path.ends_with("/assets/tables.abd")) return Trouble::Is("bundle") ? bundle.substr(100) : bundle;
     if (path.ends_with("/assets/tables.abd.manifest")) {
         // In the form in which the engine's tools wrote it.
-        const std::string hash = Trouble::Is("hash") ? "none" : Md5OfBytes(bundle);
-        return fmt::format("ManifestFileVersion: 0\nCRC: 0\nHashes:\n  AssetFileHash:\n    serializedVersion: 2\n    "
-                           "Hash: {}\nHashAppended: 0\nClassTypes: []\nAssets: []\nDependencies: []\n",
-                           hash);
+        const std::string hash = Trouble::Is("hash")  ? "none"
+                                 : Trouble::Is("key") ? std::string(32, 'a')
+                                                      : Md5OfBytes(bundle);
+        return fmt::format(
+            "ManifestFileVersion: 0\nCRC: 0\nHashes:\n  AssetFileHash:\n    serializedVersion: 2\n    "
+            "Hash: {}\nHashAppended: 0\nClassTypes: []\nAssets: []\nDependencies: []\n",
+            hash);
     }
     return {};
 }

@@ -8,12 +8,12 @@
 
 class ContentSite {
 public:
-    /// `address` is where the client signs in.
-    void Open(std::string address);
+    ContentSite();
 
-    /// The file at a path such as "/dev/android/v1.0.0/test/0/1/conf.txt"; nothing when there is none.
-    std::optional<std::string> Get(std::string_view path) const;
+    /// The file at a path such as "/dev/android/v1.0.0/test/0/1/conf.txt"; nothing when there is none. The client signs
+    /// in at the address by which it has asked.
+    std::optional<std::string> Get(std::string_view path, std::string_view address) const;
 
 private:
-    std::string address, bundle, announcement;
+    std::string bundle, announcement;
 };

@@ -1,61 +1,70 @@
-// How each result says no. Many have a code for it; others a flag, which is no by itself.
-#include <initializer_list>
+#include "Refusals.h"
 
-#include "Session.h"
+#include <initializer_list>
+#include <string_view>
+#include <unordered_map>
+
+#include "protocol/Codec.h"
 #include "protocol/game.h"
+#include "protocol/login.h"
 
 namespace {
 
-template <class Enumeration>
-Enumeration RefusalCode() {
-    constexpr int highest = 4096;
-    for (const std::string_view wanted : {"Fail", "Failed", "SystemError", "SystemFailed"}) {
-        for (int number = 0; number <= highest; ++number) {
-            const char* const name = NameOf(Enumeration(number));
-            if (name && name == wanted) return Enumeration(number);
+constexpr int highestCode = 4096, systemError = 2048;
+
+template <class Code>
+void Refuse(Code& code) {
+    if constexpr (std::is_enum_v<Code>) {
+        // Without a name for it, the last one: successes come first.
+        for (int number = 0; number <= highestCode; ++number) {
+            if (NameOf(Code(number))) code = Code(number);
         }
+        for (const std::string_view wanted : {"SystemFailed", "SystemError", "Failed", "Fail"}) {
+            for (int number = 0; number <= highestCode; ++number) {
+                const char* const name = NameOf(Code(number));
+                if (name && name == wanted) code = Code(number);
+            }
+        }
+    } else {
+        code = systemError;
     }
-    // Otherwise the last one: successes come first.
-    int last = 0;
-    for (int number = 0; number <= highest; ++number) {
-        if (NameOf(Enumeration(number))) last = number;
-    }
-    return Enumeration(last);
 }
 
 template <class Reply>
 std::string Refusal() {
     Reply reply;
-    if constexpr (requires { NameOf(reply.eResult); }) {
-        reply.eResult = RefusalCode<decltype(reply.eResult)>();
-    } else if constexpr (requires { reply.eUsePropResult; }) {
-        reply.eUsePropResult = RefusalCode<decltype(reply.eUsePropResult)>();
-    } else if constexpr (
-        !requires { reply.bOK; } && !requires { reply.bSuccess; }) {
-        return {};
+    if constexpr (requires { reply.eResult; }) Refuse(reply.eResult);
+    if constexpr (requires { reply.iResult; }) Refuse(reply.iResult);
+    if constexpr (requires { reply.eUsePropResult; }) Refuse(reply.eUsePropResult);
+    try {
+        return protocol::Encode(reply);
+    } catch (const protocol::ProtocolError&) {
+        return {};  // a record of which nothing is known can be read, too
     }
-    return protocol::Encode(reply);
 }
 
-std::unordered_map<std::string_view, std::string (*)()> MakeRefusals() {
-    std::unordered_map<std::string_view, std::string (*)()> refusals;
-    const auto add = [&]<class Record>(std::type_identity<Record>) {
-        if constexpr (requires { Record::service; }) {
-            if constexpr (!std::is_same_v<typename Record::Reply, NoReply>) {
-                refusals[Record::service] = Refusal<typename Record::Reply>;
-            }
+using Refusals = std::unordered_map<std::string_view, std::string (*)()>;
+
+template <class Record>
+void Add(Refusals& refusals) {
+    if constexpr (requires { Record::service; }) {
+        if constexpr (!std::is_same_v<typename Record::Reply, NoReply>) {
+            refusals[Record::service] = Refusal<typename Record::Reply>;
         }
-    };
-#define RECORD(type) add(std::type_identity<type>());
-#include "protocol/game.records"
-#undef RECORD
-    return refusals;
+    }
 }
 
 }  // namespace
 
-std::string RefusalOf(std::string_view service) {
-    static const auto refusals = MakeRefusals();
+std::optional<std::string> RefusalOf(const std::string& service) {
+    static const Refusals refusals = [] {
+        Refusals all;
+#define RECORD(type) Add<type>(all);
+#include "protocol/game.records"
+#include "protocol/login.records"
+#undef RECORD
+        return all;
+    }();
     const auto refusal = refusals.find(service);
-    return refusal == refusals.end() ? "" : refusal->second();
+    return refusal == refusals.end() ? std::nullopt : std::optional(refusal->second());
 }

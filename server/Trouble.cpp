@@ -1,18 +1,21 @@
 #include "Trouble.h"
 
 #include <fstream>
-#include <string>
 
 namespace {
 
-std::filesystem::path file;
+std::filesystem::path folder;
 
 }  // namespace
 
-void Trouble::LookIn(std::filesystem::path folder) { file = std::move(folder) / "trouble.txt"; }
+void Trouble::LookIn(std::filesystem::path where) { folder = std::move(where); }
+const std::filesystem::path& Trouble::Folder() { return folder; }
 
-bool Trouble::Is(std::string_view word) {
-    std::string today;
-    std::ifstream(file) >> today;
-    return today == word;
+std::string Trouble::Read(const char* file) {
+    std::string line;
+    std::ifstream stream(folder / file);
+    std::getline(stream, line);
+    return line;
 }
+
+bool Trouble::Is(std::string_view word) { return Read("trouble.txt") == word; }

@@ -42,7 +42,12 @@ void Peer::Send(Message message) {
     lws_callback_on_writable(socket);
 }
 
-WebSocketServer::WebSocketServer(const std::string& address, int wantedPort, MakePeer makePeer, GetFile getFile)
+void Peer::Close() {
+    isClosing = true;
+    lws_callback_on_writable(socket);
+}
+
+WebSocketServer::WebSocketServer(const std::string& host, int wantedPort, MakePeer makePeer, GetFile getFile)
     : makePeer(std::move(makePeer)), getFile(std::move(getFile)) {
     lws_set_log_level(LLL_ERR, [](int, const char* line) { engine::log::Warning("socket: {}", line); });
     static const lws_protocols protocols[] = {
@@ -54,21 +59,28 @@ WebSocketServer::WebSocketServer(const std::string& address, int wantedPort, Mak
         {}};
     lws_context_creation_info info{};
     info.port = wantedPort;
-    info.iface = address.c_str();
+    info.iface = host.c_str();
     info.protocols = protocols;
     info.user = this;
     info.vhost_name = "game";
     // With it, an address of IPv4 is taken for any address.
-    if (address.find(':') == address.npos) info.options = LWS_SERVER_OPTION_DISABLE_IPV6;
+    const bool isIPv6 = host.find(':') != host.npos;
+    if (!isIPv6) info.options = LWS_SERVER_OPTION_DISABLE_IPV6;
     context = lws_create_context(&info);
-    if (!context) throw std::runtime_error("can't listen on " + address + ":" + std::to_string(wantedPort));
-    port = lws_get_vhost_listen_port(lws_get_vhost_by_name(context, "game"));
+    if (!context) throw std::runtime_error("can't listen on " + host + ":" + std::to_string(wantedPort));
+    const std::string here = host == "0.0.0.0" || host == "::" ? "127.0.0.1" : isIPv6 ? "[" + host + "]" : host;
+    address = fmt::format("ws://{}:{}", here, lws_get_vhost_listen_port(lws_get_vhost_by_name(context, "game")));
 }
 
 WebSocketServer::~WebSocketServer() { lws_context_destroy(context); }
 
 void WebSocketServer::Serve() { lws_service(context, 0); }
 void WebSocketServer::Wake() { lws_cancel_service(context); }
+
+std::string WebSocketServer::AddressFor(lws* socket) const {
+    char host[256] = "";
+    return lws_hdr_copy(socket, host, sizeof host, WSI_TOKEN_HOST) > 0 ? std::string("ws://") + host : address;
+}
 
 int WebSocketServer::OnEvent(lws* socket, int reason, void* session, void* in, std::size_t length) {
     if (!session) return 0;
@@ -77,7 +89,7 @@ int WebSocketServer::OnEvent(lws* socket, int reason, void* session, void* in, s
     std::string*& file = static_cast<Session*>(session)->file;
     switch (reason) {
         case LWS_CALLBACK_HTTP: {
-            auto found = server->getFile(static_cast<const char*>(in));
+            auto found = server->getFile(static_cast<const char*>(in), server->AddressFor(socket));
             if (!found || found->empty() || !SendHeader(socket, found->size())) {
                 lws_return_http_status(socket, HTTP_STATUS_NOT_FOUND, nullptr);
                 return -1;
@@ -97,7 +109,7 @@ int WebSocketServer::OnEvent(lws* socket, int reason, void* session, void* in, s
         case LWS_CALLBACK_ESTABLISHED: {
             char path[256] = "";
             lws_hdr_copy(socket, path, sizeof path, WSI_TOKEN_GET_URI);
-            peer = server->makePeer(path).release();
+            peer = server->makePeer(path, server->AddressFor(socket)).release();
             peer->socket = socket;
             peer->OnOpen();
             lws_set_timer_usecs(socket, usecsOfPause);  // so that Serve comes back now and then
@@ -114,7 +126,9 @@ int WebSocketServer::OnEvent(lws* socket, int reason, void* session, void* in, s
                 std::string padded = std::string(LWS_PRE, '\0') + message.bytes;
                 lws_write(socket, reinterpret_cast<unsigned char*>(padded.data()) + LWS_PRE, message.bytes.size(),
                           message.isText ? LWS_WRITE_TEXT : LWS_WRITE_BINARY);
-                if (!peer->outgoing.empty()) lws_callback_on_writable(socket);
+                lws_callback_on_writable(socket);
+            } else if (peer->isClosing) {
+                return -1;
             }
             break;
         case LWS_CALLBACK_CLOSED:

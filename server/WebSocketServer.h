@@ -21,8 +21,8 @@ public:
 
     void SendText(std::string text) { Send({std::move(text), true}); }
     void SendBytes(std::string bytes) { Send({std::move(bytes), false}); }
-    /// As soon as the call that is being handled returns.
-    void Close() { isClosing = true; }
+    /// After what was sent; at once when the client's bytes are being handled.
+    void Close();
 
 private:
     friend class WebSocketServer;
@@ -39,18 +39,20 @@ private:
 
 class WebSocketServer {
 public:
-    /// Gets the path of the address that the client has asked for, such as "/game".
-    using MakePeer = std::function<std::unique_ptr<Peer>(const std::string& path)>;
+    /// Gets the path that the client has asked for, such as "/game", and the address by which it has found this server,
+    /// such as "ws://192.168.0.7:7000".
+    using MakePeer = std::function<std::unique_ptr<Peer>(const std::string& path, const std::string& address)>;
 
-    /// The file at a path; nothing when there is none.
-    using GetFile = std::function<std::optional<std::string>(const std::string& path)>;
+    /// The file at a path, with the same address; nothing when there is none.
+    using GetFile = std::function<std::optional<std::string>(const std::string& path, const std::string& address)>;
 
     /// Port 0 takes a free one. Throws std::runtime_error when there is none.
     WebSocketServer(const std::string& address, int port, MakePeer makePeer, GetFile getFile);
     ~WebSocketServer();
     WebSocketServer(const WebSocketServer&) = delete;
 
-    int Port() const { return port; }
+    /// For clients on this machine.
+    const std::string& Address() const { return address; }
     /// Waits for what comes next and handles it; with clients, for a tenth of a second at most.
     void Serve();
     /// Ends the wait; from any thread or signal handler.
@@ -58,9 +60,10 @@ public:
 
 private:
     static int OnEvent(lws* socket, int reason, void* session, void* in, std::size_t length);
+    std::string AddressFor(lws* socket) const;
 
     MakePeer makePeer;
     GetFile getFile;
     lws_context* context = nullptr;
-    int port = 0;
+    std::string address;
 };

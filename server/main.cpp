@@ -5,15 +5,17 @@
 #include <csignal>
 #include <cstdio>
 
+#include "Accounts.h"
+#include "Client.h"
 #include "ContentSite.h"
-#include "GameService.h"
-#include "LoginService.h"
+#include "Tours.h"
 #include "Trouble.h"
 #include "core/GameConfig.h"
 #include "engine/Application.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
+#include "rules/City.h"
 #include "tables/TemplateManager.h"
 
 namespace {
@@ -30,6 +32,7 @@ bool Read(int argc, char** argv, Options& options) {
                                 {"listen", required_argument, nullptr, 'l'},
                                 {"content", required_argument, nullptr, 'c'},
                                 {"data", required_argument, nullptr, 'd'},
+                                {"lang", required_argument, nullptr, 's'},  // speaks
                                 {}};
     for (int found; (found = getopt_long(argc, argv, "", known, nullptr)) != -1;) {
         switch (found) {
@@ -37,6 +40,7 @@ bool Read(int argc, char** argv, Options& options) {
             case 'l': options.listen = optarg; break;
             case 'c': options.content = optarg; break;
             case 'd': options.data = optarg; break;
+            case 's': GameConfig::Set("lang", optarg); break;
             default: return false;
         }
     }
@@ -47,20 +51,15 @@ void Run(const Options& options) {
     engine::SetContentFolder(options.content);
     GameConfig::Init();
     TemplateManager::LoadAtOnce();
-    Accounts accounts(std::filesystem::path(options.data) / "server.json");
+    Accounts::Open(std::filesystem::path(options.data) / "server.json");
     Trouble::LookIn(options.data);
-    ContentSite site;
-    City city;
+    const ContentSite site;
 
-    std::string address;
-    const auto makePeer = [&](const std::string& path) -> std::unique_ptr<Peer> {
-        if (path == "/game") return std::make_unique<GameService>(accounts, city);
-        return std::make_unique<LoginService>(address + "/game");
+    const auto makeClient = [](const std::string& path, const std::string& address) {
+        return std::make_unique<Client>(path == "/game" ? "[logic]sid:local" : "[login]sid:local", address);
     };
-    const auto getFile = [&](const std::string& path) {
-        return Trouble::Is("content") ? std::nullopt : site.Get(path);
-    };
-    WebSocketServer server(options.listen, options.port, makePeer, getFile);
+    const auto getFile = [&](const std::string& path, const std::string& address) { return site.Get(path, address); };
+    WebSocketServer server(options.listen, options.port, makeClient, getFile);
     running = &server;
     for (const int signal : {SIGTERM, SIGINT}) {
         std::signal(signal, [](int) {
@@ -68,13 +67,12 @@ void Run(const Options& options) {
             running->Wake();
         });
     }
-    address = fmt::format("ws://{}:{}", options.listen, server.Port());
-    site.Open(address);
-    std::puts(address.c_str());
+    std::puts(server.Address().c_str());
     std::fflush(stdout);
     while (!engine::IsQuitting()) {
         server.Serve();
-        city.Tick();
+        City::Tick();
+        Tours::Obey();
     }
 }
 

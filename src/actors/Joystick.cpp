@@ -7,7 +7,7 @@
 #include "engine/Input.h"
 #include "engine/World.h"
 #include "toolkit/UICamera.h"
-#include "toolkit/UIText.h"
+#include "toolkit/UIInput.h"
 
 using engine::Node;
 using engine::Ref;
@@ -47,10 +47,12 @@ void TouchJoystickCity::OnDrag(Vector2 delta) {
 }
 
 Vector2 TouchJoystickCity::Stick() const {
-    Vector2 stick = position;
-    for (const Key& key : UIInput::Selected() ? std::span<const Key>() : std::span(keys)) {
-        if (engine::TheInput().IsHeld(key.letter) || engine::TheInput().IsHeld(key.arrow)) stick = stick + key.way;
+    Vector2 way;
+    for (const Key& key : keys) {
+        if (engine::TheInput().IsHeld(key.letter) || engine::TheInput().IsHeld(key.arrow)) way = way + key.way;
     }
+    const bool isForScreen = way != Vector2() && (UIInput::Selected() || UICamera::IsSceneCovered());
+    const Vector2 stick = isForScreen ? position : position + way;
     return stick.Length() > 1 ? stick / stick.Length() : stick;
 }
 

@@ -7,7 +7,7 @@
 #include "engine/Node.h"
 #include "toolkit/UICamera.h"
 
-/// Keeps a plate over the head of a body, and takes it away with the body.
+/// Keeps a plate over the head of a body. It goes with the body.
 class Camera_NameFollow : public engine::Behaviour {
 public:
     engine::Ref<engine::Node> FollowerTar;
@@ -15,12 +15,12 @@ public:
 
     void Enabled() override;
     void Disabled() override;
-    void Follow(const engine::Camera& eye, const UICamera& screens);
 };
 
 namespace NamePlate {
 
-/// Once a frame, when everybody and the camera have moved.
+/// Once a frame, when everybody and the camera have moved. What would cover another name, a face in front or a part of
+/// the screens moves up or aside, or hides where there is no room.
 void PlaceAll();
 
 /// A copy of Prefabs/NamePanel/KIND over the body, that far above its head; nothing for a body without one.

@@ -79,7 +79,7 @@ void Npc_Send::OnClick() {
 }
 
 void Npc_Send::TriggerEnter(engine::Collider& other) {
-    if (dynamic_cast<engine::CharacterController*>(&other)) OnClick();
+    if (other.node.tag == "Player") OnClick();
 }
 
 engine::Routine Npc_AutoPath::AutoPath() {

@@ -28,7 +28,7 @@ public:
     int npcid() const override;
     void FirstFrame() override;
     void OnClick() override;
-    /// Whoever walks into him.
+    /// The player walks into him; what others do opens nothing here.
     void TriggerEnter(engine::Collider& other) override;
 };
 

@@ -10,6 +10,7 @@
 #include "core/Factory_UI.h"
 #include "core/SoundPlayer.h"
 #include "engine/Log.h"
+#include "model/AAvatarClient.h"
 #include "scene/Data_SceneObjs.h"
 #include "scene/Floor.h"
 #include "toolkit/UITweener.h"

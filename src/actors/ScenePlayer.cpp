@@ -11,6 +11,7 @@
 #include "engine/Layers.h"
 #include "engine/Log.h"
 #include "engine/World.h"
+#include "model/AAvatarClient.h"
 #include "scene/Data_SceneObjs.h"
 #include "toolkit/UIWidget.h"
 
@@ -90,7 +91,6 @@ Ref<Node> StaticFuns::CreateScenePlayer(const CreatePara& p) {
     body->Add<Data_People>()->instanceId = p.Id;
     body->SetPosition(p.pos);
     const Ref<Node> plate = ShowName(body, p);
-    CreateLowShadow(body);
     if (p.isSelf) {
         MakeSelf(body, p, plate);
     } else {
@@ -104,5 +104,3 @@ Ref<Node> StaticFuns::CreateScenePlayer(const CreatePara& p) {
     }
     return body;
 }
-
-void StaticFuns::CreateLowShadow(const Ref<Node>& body) { engine::Attach("Prefabs/Shadows/SHADOWS", body); }

@@ -30,6 +30,5 @@ namespace StaticFuns {
 
 /// Nothing when there is no such model.
 engine::Ref<engine::Node> CreateScenePlayer(const CreatePara& p);
-void CreateLowShadow(const engine::Ref<engine::Node>& body);
 
 }  // namespace StaticFuns

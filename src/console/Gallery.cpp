@@ -44,7 +44,7 @@ Ref<Node> ShowLayout(const std::string& name) {
 void Gallery::Show(std::filesystem::path into, std::function<bool(const std::filesystem::path&)> save) {
     folder = std::move(into);
     savePicture = std::move(save);
-    StartRoutine(&Gallery::ShowAll);
+    showing = StartRoutine(&Gallery::ShowAll);
 }
 
 engine::Routine Gallery::ShowAll() {
@@ -62,5 +62,4 @@ engine::Routine Gallery::ShowAll() {
     for (const std::string& name : Factory_UI::Layouts()) {
         if (!layouts.contains(name)) std::cout << "missing: " << name << "\n";
     }
-    isDone = true;
 }

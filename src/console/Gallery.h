@@ -13,12 +13,12 @@ class Gallery : public engine::Behaviour {
 public:
     /// Into that folder. At the end it lists the screens that have no layout yet.
     void Show(std::filesystem::path folder, std::function<bool(const std::filesystem::path&)> savePicture);
-    bool IsDone() const { return isDone; }
+    bool IsDone() const { return showing && showing->IsOver(); }
 
 private:
     engine::Routine ShowAll();
 
     std::filesystem::path folder;
     std::function<bool(const std::filesystem::path&)> savePicture;
-    bool isDone = false;
+    engine::Routine::Started showing;
 };

@@ -1,9 +1,13 @@
 #include "console/Tour.h"
 
+#include <ctime>
 #include <fstream>
+#include <iomanip>
 #include <iostream>
+#include <thread>
 
 #include "console/Gallery.h"
+#include "core/GameConfig.h"
 #include "core/typeParser.h"
 #include "engine/Camera.h"
 #include "engine/Collider.h"
@@ -11,10 +15,16 @@
 #include "engine/Log.h"
 #include "engine/Physics.h"
 #include "engine/Preferences.h"
+#include "engine/ReplaceFile.h"
 #include "engine/World.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "net/Connection.h"
 #include "toolkit/Markup.h"
 #include "toolkit/UICamera.h"
+#include "toolkit/UIControls.h"
 #include "toolkit/UIEvents.h"
+#include "toolkit/UIInput.h"
 #include "toolkit/UIWidget.h"
 
 using engine::Node;
@@ -22,7 +32,7 @@ using engine::Ref;
 
 namespace {
 
-constexpr double longestStep = 10;
+constexpr double longestStep = 10, longestWithFriend = 60;
 constexpr int dragSteps = 10;
 
 Ref<Node> FindScreen(const std::string& layout) {
@@ -31,6 +41,9 @@ Ref<Node> FindScreen(const std::string& layout) {
     }
     return {};
 }
+
+/// Where a tour leaves word for the server, when another player plays, too.
+std::string SharedFolder() { return GameConfig::Get("steering"); }
 
 /// The node of that name in the open screen of that layout, or at a path in it.
 Ref<Node> FindIn(const std::string& screen, const std::string& name) {
@@ -67,99 +80,221 @@ void PrintScreen(const Node& node, const std::string& path = {}) {
 
 }  // namespace
 
+/// How many words a step takes; the last one may hold blanks. `begin` is tried in every frame until it is true.
+struct Tour::Kind {
+    std::size_t least, most;
+    bool (*begin)(Tour& tour, const Step& step);
+};
+
+const Tour::Kind* Tour::KindOf(const std::string& command) {
+    constexpr auto touch = [](Tour& tour, const Step& step) { return tour.Touch(step.Word(0), step.Word(1)); };
+    static const std::unordered_map<std::string_view, Kind> kinds{
+        {"enter", {0, 2, [](Tour& tour, const Step& step) { return tour.Enter(step.Word(0), step.Word(1)); }}},
+        {"give", {1, 1, [](Tour& tour, const Step& step) { return tour.Give(step.Word(0)); }}},
+        {"clock", {1, 1, [](Tour& tour, const Step& step) { return tour.SetClock(step.Word(0)); }}},
+        {"trouble", {1, 1, [](Tour&, const Step& step) { return Steer("trouble.txt", step.Word(0)); }}},
+        {"wait", {2, 2, [](Tour&, const Step& step) { return bool(FindIn(step.Word(0), step.Word(1))); }}},
+        {"gone", {2, 2, [](Tour&, const Step& step) { return !FindIn(step.Word(0), step.Word(1)); }}},
+        {"check",
+         {3, 3,
+          [](Tour&, const Step& step) {
+              const Ref<Node> node = FindIn(step.Word(0), step.Word(1));
+              return node && "= " + TextOf(*node) == step.Word(2);
+          }}},
+        {"event", {1, 1, [](Tour& tour, const Step& step) { return tour.HasCome(step.Word(0)); }}},
+        {"log", {1, 1, [](Tour& tour, const Step& step) { return tour.WasLogged(step.Word(0)); }}},
+        {"click", {2, 2, touch}},
+        {"hold", {3, 3, touch}},
+        {"drag", {3, 3, touch}},
+        {"type",
+         {1, 1,
+          [](Tour& tour, const Step& step) {
+              std::string text = step.Word(0);
+              if (text.ends_with("\\n")) text.replace(text.size() - 2, 2, "\n");
+              tour.input->Type(text);
+              return true;
+          }}},
+        {"key",
+         {2, 2,
+          [](Tour& tour, const Step& step) {
+              tour.input->PressKey(step.Word(0));
+              return true;
+          }}},
+        {"walk", {2, 2, [](Tour& tour, const Step& step) { return tour.Walk(step.Number(0), step.Number(1)); }}},
+        {"near", {2, 2, [](Tour& tour, const Step& step) { return tour.IsNear(step.Word(0), step.Number(1)); }}},
+        {"away", {2, 2, [](Tour& tour, const Step& step) { return !tour.IsNear(step.Word(0), step.Number(1)); }}},
+        {"later",
+         {1, 1,
+          [](Tour&, const Step& step) {
+              engine::Time().realTime += step.Number(0);
+              return true;
+          }}},
+        {"time",
+         {1, 1,
+          [](Tour& tour, const Step& step) {
+              const auto last = std::exchange(tour.timedAt, std::chrono::steady_clock::now());
+              const auto passed = std::chrono::duration_cast<std::chrono::milliseconds>(tour.timedAt - last);
+              std::cout << fmt::format("{}: {} ms\n", step.Word(0), passed.count());
+              return true;
+          }}},
+        {"open", {1, 1, [](Tour&, const Step& step) { return bool(ShowLayout(step.Word(0))); }}},
+        {"picture", {1, 1, [](Tour& tour, const Step& step) { return tour.savePicture(step.Word(0)); }}},
+        {"print",
+         {0, 0,
+          [](Tour&, const Step&) {
+              PrintScreen(engine::TheWorld().Scene());
+              return true;
+          }}},
+    };
+    const auto found = kinds.find(command);
+    return found == kinds.end() ? nullptr : &found->second;
+}
+
 float Tour::Step::Number(std::size_t index) const { return typeParser::floatParse(Word(index)); }
 
 void Tour::Play(const std::filesystem::path& file, engine::Input& from,
                 std::function<bool(const std::filesystem::path&)> save) {
     input = &from;
     savePicture = std::move(save);
+    if (Read(file)) {
+        playing = StartRoutine(&Tour::PlaySteps);
+    } else {
+        state = State::Failed;
+    }
+}
+
+bool Tour::Read(const std::filesystem::path& file) {
     std::ifstream stream(file);
-    if (!stream) engine::log::Error("there is no tour {}", file.string());
     std::string text;
     for (int line = 1; std::getline(stream, text); ++line) {
         std::istringstream words(text);
-        Step step{line, {}, {}};
+        Step step{line, {}, {}, nullptr};
         if (!(words >> step.command) || step.command[0] == '#') continue;
-        const std::size_t single = step.command == "type" || step.command == "log" ? 0 : 2;
+        if (step.command == "expect" && std::getline(words >> std::ws, text)) {
+            expectedErrors.push_back(text);
+            continue;
+        }
+        step.kind = KindOf(step.command);
+        const std::size_t single = step.kind && step.kind->most > 0 ? step.kind->most - 1 : 0;
         for (std::string word; step.words.size() < single && words >> word;) step.words.push_back(word);
         if (std::string rest; std::getline(words >> std::ws, rest)) step.words.push_back(rest);
+        if (!step.kind || step.words.size() < step.kind->least || step.words.size() > step.kind->most) {
+            engine::log::Error("{}:{}: no step of a tour: {}", file.string(), line, text);
+            return false;
+        }
         steps.push_back(std::move(step));
     }
-    if (steps.empty()) state = State::Failed;
-    StartRoutine(&Tour::PlaySteps);
+    if (steps.empty()) engine::log::Error("there is no tour {}", file.string());
+    return !steps.empty();
+}
+
+Tour::State Tour::Result() const {
+    // An exception, too, ends the tour.
+    return state == State::Running && playing && playing->IsOver() ? State::Failed : state;
 }
 
 engine::Routine Tour::PlaySteps() {
     for (const Step& step : steps) {
-        const double latest = engine::Time().realTime + longestStep;
-        while (!Try(step)) {
-            if (engine::Time().realTime > latest) {
-                engine::log::Error("the tour failed in line {}: {} {}", step.line, step.command,
-                                   fmt::join(step.words, " "));
-                if (const Ref<Node> player = engine::FirstTagged("Player")) {
-                    std::cout << fmt::format("the player at {} {}\n", player->Position().x, player->Position().z);
-                }
-                PrintScreen(engine::TheWorld().Scene());
-                state = State::Failed;
-                co_return;
-            }
+        GiveTime();
+        isFirstTry = true;
+        while (!step.kind->begin(*this, step)) {
+            isFirstTry = false;
+            // Players who wait for each other go by the same clock, which is that on the wall.
+            if (!SharedFolder().empty()) std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            if (HasFailed(step, false)) co_return;
             co_await engine::NextFrame{};
         }
-        co_await Finish(step);
+        co_await StartRoutine(&Tour::Finish, step);
         co_await engine::NextFrame{};
+        if (HasFailed(step, true)) co_return;
     }
     state = State::Passed;
 }
 
-bool Tour::Try(const Step& step) {
-    const std::string& command = step.command;
-    if (command == "wait") return bool(FindIn(step.Word(0), step.Word(1)));
-    if (command == "gone") return !FindIn(step.Word(0), step.Word(1));
-    if (command == "click" || command == "hold" || command == "drag") return Touch(step.Word(0), step.Word(1));
-    if (command == "walk") return Walk(step.Number(0), step.Number(1));
-    if (command == "near") return IsNear(step.Word(0), step.Number(1));
-    if (command == "away") return !IsNear(step.Word(0), step.Number(1));
-    if (command == "check") {
-        const Ref<Node> node = FindIn(step.Word(0), step.Word(1));
-        return node && "= " + TextOf(*node) == step.Word(2);
+void Tour::GiveTime() { latest = engine::Time().realTime + (SharedFolder().empty() ? longestStep : longestWithFriend); }
+
+bool Tour::HasFailed(const Step& step, bool isDone) {
+    const std::string error = UnexpectedError();
+    if (error.empty() && (isDone || engine::Time().realTime <= latest)) return false;
+    state = State::Failed;
+    engine::log::Error("the tour failed in line {}: {} {}", step.line, step.command,
+                       error.empty() ? fmt::format("{}", fmt::join(step.words, " ")) : "(an error in the log)");
+    if (const Ref<Node> player = engine::FirstTagged("Player")) {
+        std::cout << fmt::format("the player at {} {}\n", player->Position().x, player->Position().z);
     }
-    if (command == "type") {
-        std::string text = step.Word(0);
-        const bool isSent = text.ends_with("\\n");
-        if (isSent) text.replace(text.size() - 2, 2, "\n");
-        input->Type(text);
-        return true;
+    PrintScreen(engine::TheWorld().Scene());
+    return true;
+}
+
+std::string Tour::UnexpectedError() {
+    const std::lock_guard lock(logLock);
+    for (const std::string& line : std::exchange(errors, {})) {
+        const auto isIn = [&](const std::string& expected) { return line.find(expected) != line.npos; };
+        if (std::ranges::none_of(expectedErrors, isIn)) return line;
     }
-    if (command == "key") {
-        input->PressKey(step.Word(0));
-        return true;
+    return {};
+}
+
+/// Leaves word for the local server.
+bool Tour::Steer(const std::string& file, const std::string& text) {
+    return engine::ReplaceFile(SteeringFile(file), text);
+}
+std::filesystem::path Tour::SteeringFile(const std::string& file) {
+    const std::string folder = SharedFolder();
+    return (folder.empty() ? engine::Preferences::Folder() : std::filesystem::path(folder)) / file;
+}
+
+bool Tour::Enter(const std::string& profession, const std::string& name) {
+    if (std::exchange(isHeld, false)) {
+        input->Release(0);
+        return false;
     }
-    if (command == "event") {
-        if (awaitedEvent != step.Word(0)) {
-            awaitedEvent = step.Word(0);
-            isEventHere = false;
-            EventListener::Instance().RegistEventListener(awaitedEvent, BindEvent(*this, &Tour::OnEvent));
-        }
-        return isEventHere;
-    }
-    if (command == "trouble") {
-        std::ofstream(engine::Preferences::Folder() / "trouble.txt") << step.Word(0);
-        return true;
-    }
-    if (command == "log") return WasLogged(step.Word(0));
-    if (command == "time") {
-        const auto last = std::exchange(timedAt, std::chrono::steady_clock::now());
-        std::cout << fmt::format("{}: {} ms\n", step.Word(0),
-                                 std::chrono::duration_cast<std::chrono::milliseconds>(timedAt - last).count());
-        return true;
-    }
-    if (command == "open") return bool(ShowLayout(step.Word(0)));
-    if (command == "picture") return savePicture(step.Word(0));
-    if (command == "print") {
-        PrintScreen(engine::TheWorld().Scene());
-        return true;
-    }
+    if (FindIn("01Zhujiemian", "LabelLevel") && net::GameServer().IsConnected()) return true;
+    constexpr std::array<const char*, 2> way[] = {{"00Denglu_CreatePlayer", "btnEnterGame"},
+                                                  {"00Denglu_SlectPlayer", "btnEnterGame"},
+                                                  {"68_AllServerList", "But_Next"},
+                                                  {"47_Gonggao", "closeBtn"},
+                                                  {"00Denglu_Login", "BtnGuest"}};
+    const auto next = std::ranges::find_if(way, [](const auto& place) { return bool(FindIn(place[0], place[1])); });
+    if (next == std::end(way)) return false;
+    const std::string screen = (*next)[0];
+    if (screen == "00Denglu_CreatePlayer") ChooseAvatar(profession, name);
+    const Ref<Node> server = FindIn(screen, "Label_list");
+    isHeld = Touch(screen, server && TextOf(*server).empty() ? "Button_Near1" : (*next)[1]);
+    if (isHeld) GiveTime();
     return false;
+}
+
+void Tour::ChooseAvatar(const std::string& profession, const std::string& name) {
+    constexpr std::array<std::string_view, 2> toggles[] = {
+        {"soldier", "SelectSoldier"}, {"gunner", "SelectNvqiang"}, {"wizard", "SelecFashi"}};
+    for (const auto& [word, toggle] : toggles) {
+        if (word == profession) FindIn("00Denglu_CreatePlayer", std::string(toggle))->Get<UIToggle>()->SetValue(true);
+    }
+    if (!name.empty()) FindIn("00Denglu_CreatePlayer", "labelName")->Get<UIInput>()->SetValue(name);
+}
+
+bool Tour::Give(const std::string& gifts) {
+    const std::string file = fmt::format("give-{}.txt", AGameClient::myAvatar().AvatarID);
+    if (isFirstTry) Steer(file, gifts);
+    return !exists(SteeringFile(file)) && !exists(SteeringFile(file + ".refused"));
+}
+
+bool Tour::SetClock(const std::string& time) {
+    std::tm parts{};
+    std::istringstream stream(time);
+    if (!(stream >> std::get_time(&parts, "%Y-%m-%d %H:%M"))) return false;
+    if (isFirstTry) Steer("clock.txt", std::to_string(timegm(&parts) - std::time(nullptr)));
+    return AClientApis::ServerTimeRequest() || !net::GameServer().IsConnected();
+}
+
+bool Tour::HasCome(const std::string& event) {
+    if (awaitedEvent != event) {
+        awaitedEvent = event;
+        isEventHere = false;
+        EventListener::Instance().RegistEventListener(awaitedEvent, BindEvent(*this, &Tour::OnEvent));
+    }
+    return isEventHere;
 }
 
 bool Tour::WasLogged(const std::string& text) {

@@ -1,5 +1,9 @@
 // A tour plays the game from a script, as a person would, and checks what it sees. One step a line:
 //
+//     enter [PROFESSION [NAME]]   from the start of the game into the city; whoever has no avatar yet gets a soldier, a
+//                                 gunner or a wizard
+//     give THINGS                 the avatar gets them: level 20, item 100005 30, mission 1003, Gold 50000
+//                                 (see server/Tours.h)
 //     wait SCREEN NODE            until the screen shows that node
 //     event NAME                  until that event is handed out
 //     click SCREEN NODE           as soon as nothing lies over it
@@ -11,14 +15,18 @@
 //     near NODE DISTANCE          until the player's character is that near to it; away: until it is farther off
 //     check SCREEN NODE = TEXT    until the first label there reads so
 //     gone SCREEN NODE            until it isn't shown any more
+//     later SECONDS               the clock jumps ahead, as if nothing had happened for so long
 //     log TEXT                    until a line of the log has had that text, since the last such step
 //     time NAME                   prints the milliseconds since the last such step
 //     trouble WORD                what the local server does wrong from now on; "none" ends it
+//     clock DATE TIME             sets the server's clock: 2030-01-31 23:59, in the time of the whole world
+//     expect TEXT                 an error in the log with that text is no fault, wherever this stands
 //     open SCREEN                 shows a layout without its code
 //     picture FILE                saves what the window shows
 //     print                       what is on the screen
 //
-// SCREEN is the name of a layout. A step that takes longer than ten seconds fails, and with it the tour.
+// SCREEN is the name of a layout. A step that takes longer than ten seconds fails, and with it the tour; so does an
+// error in the log that no step expects.
 #pragma once
 
 #include <chrono>
@@ -40,42 +48,62 @@ public:
     /// Starts the script, with what it needs of the window.
     void Play(const std::filesystem::path& file, engine::Input& input,
               std::function<bool(const std::filesystem::path&)> savePicture);
-    State Result() const { return state; }
+    State Result() const;
 
 private:
+    struct Kind;
     struct Step {
         int line;
         std::string command;
         std::vector<std::string> words;
+        const Kind* kind;
 
         std::string Word(std::size_t index) const { return index < words.size() ? words[index] : std::string(); }
         float Number(std::size_t index) const;
     };
 
+    static const Kind* KindOf(const std::string& command);
+    /// False, with a line in the log, when a line is no step.
+    bool Read(const std::filesystem::path& file);
     engine::Routine PlaySteps();
-    /// Tries to begin the step; true when it is done but for what it takes in time.
-    bool Try(const Step& step);
+    void GiveTime();
+    /// Because of an error in the log, or since the step isn't done in time.
+    bool HasFailed(const Step& step, bool isDone);
+    std::string UnexpectedError();
     engine::Routine Finish(const Step& step);
     /// Puts the finger on the node, as soon as nothing lies over it.
     bool Touch(const std::string& screen, const std::string& name);
     bool Walk(float x, float z);
     bool IsNear(const std::string& name, float distance) const;
     bool WasLogged(const std::string& text);
+    bool HasCome(const std::string& event);
+    bool Enter(const std::string& profession, const std::string& name);
+    static void ChooseAvatar(const std::string& profession, const std::string& name);
+    bool Give(const std::string& gifts);
+    bool SetClock(const std::string& time);
+    static bool Steer(const std::string& file, const std::string& text);
+    static std::filesystem::path SteeringFile(const std::string& file);
     void OnEvent() { isEventHere = true; }
 
     std::vector<Step> steps;
+    std::vector<std::string> expectedErrors;
+    double latest = 0;  // when the step has failed, in real time
+    bool isFirstTry = false;
+    bool isHeld = false;  // the finger, on the way into the city
     engine::Input* input = nullptr;
     std::function<bool(const std::filesystem::path&)> savePicture;
     engine::Vector2 finger;
     std::string awaitedEvent;
     bool isEventHere = false;
     State state = State::Running;
+    engine::Routine::Started playing;
 
     std::mutex logLock;  // any thread may write to the log
-    std::vector<std::string> logged;
-    engine::log::Listener listener{[this](engine::log::Level, std::string_view line) {
+    std::vector<std::string> logged, errors;
+    engine::log::Listener listener{[this](engine::log::Level level, std::string_view line) {
         const std::lock_guard lock(logLock);
         logged.emplace_back(line);
+        if (level == engine::log::Level::Error) errors.emplace_back(line);
     }};
     std::chrono::steady_clock::time_point timedAt = std::chrono::steady_clock::now();
 };

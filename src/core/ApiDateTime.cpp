@@ -6,7 +6,7 @@ namespace ApiDateTime {
 namespace {
 
 std::tm LocalTime() {
-    const std::time_t now = std::time(nullptr);
+    const std::time_t now = std::time_t(SecondsFromBeginUTC());
     std::tm local{};
     localtime_r(&now, &local);
     return local;
@@ -25,7 +25,7 @@ std::uint64_t SecondsFromBegin(const std::tm& time) {
     return std::uint64_t(timegm(&copy));
 }
 std::uint64_t SecondsFromBegin() { return SecondsFromBegin(LocalTime()); }
-std::uint64_t SecondsFromBeginUTC() { return std::uint64_t(std::time(nullptr)); }
+std::uint64_t SecondsFromBeginUTC() { return std::uint64_t(std::time(nullptr) + serverIsAhead); }
 
 std::tm TimeFromSeconds(std::int64_t seconds) {
     const std::time_t time = seconds < 0 ? 0 : seconds;

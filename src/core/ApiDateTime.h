@@ -9,9 +9,12 @@ namespace ApiDateTime {
 
 inline constexpr std::uint64_t secondsOfDay = 86400, secondsOfWeek = 604800, secondsOfTwoDays = 172800;
 
-/// On the clock on the player's wall, whatever the time zone; and on that of the whole world.
+/// On the clock on the player's wall, whatever the time zone: days begin at his midnight. And on that of the whole
+/// world, which is what travels as the server's time.
 std::uint64_t SecondsFromBegin();
 std::uint64_t SecondsFromBeginUTC();
+/// Of this machine's clock, in seconds; both of the above follow the server's.
+inline std::int64_t serverIsAhead = 0;
 std::uint64_t SecondsFromBegin(const std::tm& time);
 
 /// A negative time counts as 0.

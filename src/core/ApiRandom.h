@@ -8,11 +8,6 @@
 #include <utility>
 #include <vector>
 
-/// A row that is picked more often the higher its weight.
-struct RandomObject {
-    int Weight = 0;
-};
-
 namespace ApiRandom {
 
 /// A generator with the draws that the rules are written in.
@@ -51,7 +46,7 @@ typename List::value_type AnyOf(const List& list) {
 /// The place of the picked row; below 0 when there is none.
 int PickByWeight(const std::vector<int>& weights);
 
-/// One row, by weight; nothing from an empty list. The rows are `RandomObject`s or refer to them.
+/// One row, by weight; nothing from an empty list. Rows have a `Weight`.
 template <class Row>
 const Row* RandomOne(const std::vector<Row>& rows) {
     std::vector<int> weights;

@@ -1,4 +1,5 @@
-// What the client knows about the current sign-in, apart from the avatar.
+// What the client knows about the current sign-in, apart from the avatar. `CurTask` stands with the missions
+// (model/AMissionComponent.h), `LotteryItems` with the results (results/OnlineSubsystem.h).
 #pragma once
 
 #include <cstdint>

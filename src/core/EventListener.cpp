@@ -12,21 +12,52 @@ void ReportEventMismatch(const engine::Component& target, const EventBase& event
     engine::log::Error("{} takes another kind of value than \"{}\" brings", target.Type().name, event.sEventName);
 }
 
+void EventListener::Listeners::Add(EventCallback callback) {
+    // What has left doesn't pile up under a name that never comes.
+    if (callbacks.size() > 2 * tidied + 16) Tidy();
+    callbacks.push_back(std::move(callback));
+}
+
+void EventListener::Listeners::Remove(const EventCallback& callback) {
+    removals[callback.Target()->Serial()].push_back({callback.Method(), callbacks.size()});
+}
+
+const std::vector<EventCallback>& EventListener::Listeners::All() {
+    Tidy();
+    return callbacks;
+}
+
+void EventListener::Listeners::Tidy() {
+    std::size_t next = 0;
+    std::erase_if(callbacks, [&](const EventCallback& callback) {
+        const std::size_t place = next++;
+        if (!callback) return true;
+        const auto found = removals.find(callback.Target()->Serial());
+        if (found == removals.end()) return false;
+        for (Removal& removal : found->second) {
+            if (removal.method != callback.Method() || removal.before <= place) continue;
+            removal.before = 0;  // takes one only
+            return true;
+        }
+        return false;
+    });
+    removals.clear();
+    tidied = callbacks.size();
+}
+
 void EventListener::RegistEventListener(const std::string& sEventName, EventCallback eventCallback) {
-    std::vector<EventCallback>& callbacks = registedCallbacks[sEventName];  // from now on the name is accepted
+    Listeners& listeners = registedCallbacks[sEventName];  // from now on the name is accepted
     if (isEnuming) {
         registedCallbacksPending.emplace_back(sEventName, std::move(eventCallback));
     } else {
-        callbacks.push_back(std::move(eventCallback));
+        listeners.Add(std::move(eventCallback));
     }
 }
 
 void EventListener::UnregistEventListener(const std::string& sEventName, const EventCallback& eventCallback) {
     const auto found = registedCallbacks.find(sEventName);
-    if (isEnuming || found == registedCallbacks.end()) return;
-    std::vector<EventCallback>& callbacks = found->second;
-    const auto first = std::find(callbacks.begin(), callbacks.end(), eventCallback);
-    if (first != callbacks.end()) callbacks.erase(first);
+    // Those of a destroyed component end by themselves.
+    if (!isEnuming && found != registedCallbacks.end() && eventCallback) found->second.Remove(eventCallback);
 }
 
 void EventListener::DispatchEvent(const std::string& eventName, std::any eventValue) {
@@ -58,16 +89,14 @@ void EventListener::OnTick() {
 }
 
 void EventListener::HandOut(const EventBase& event) {
-    std::vector<EventCallback>& callbacks = registedCallbacks[event.sEventName];
-    std::erase_if(callbacks, [](const EventCallback& callback) { return !callback; });
     // All that are there for the event get it, also when one of them closes the screen of the next.
-    for (const EventCallback& callback : callbacks) {
+    for (const EventCallback& callback : registedCallbacks[event.sEventName].All()) {
         if (callback.Target()->node.IsActiveInScene()) callback.Call(event.sEventName, event);
     }
 }
 
 void EventListener::TakeInParked() {
-    for (auto& [name, callback] : registedCallbacksPending) registedCallbacks[name].push_back(std::move(callback));
+    for (auto& [name, callback] : registedCallbacksPending) registedCallbacks[name].Add(std::move(callback));
     registedCallbacksPending.clear();
     lEvents.swap(lPendingEvents);
 }

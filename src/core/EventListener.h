@@ -78,11 +78,31 @@ public:
 private:
     using Events = std::vector<std::unique_ptr<EventBase>>;
 
+    /// The callbacks of one name, in order of registration. Removals are only noted down, and done all at once when the
+    /// next event is handed out: one by one, each would search the whole list.
+    class Listeners {
+    public:
+        void Add(EventCallback callback);
+        void Remove(const EventCallback& callback);
+        const std::vector<EventCallback>& All();
+
+    private:
+        struct Removal {
+            engine::MethodId method;
+            std::size_t before;  // only what had been there by then
+        };
+        void Tidy();
+
+        std::vector<EventCallback> callbacks;
+        std::unordered_map<std::uint64_t, std::vector<Removal>> removals;  // by the component's serial number
+        std::size_t tidied = 0;                                            // how many the last tidying left
+    };
+
     void Queue(std::unique_ptr<EventBase> event);
     void HandOut(const EventBase& event);
     void TakeInParked();
 
-    std::unordered_map<std::string, std::vector<EventCallback>> registedCallbacks;
+    std::unordered_map<std::string, Listeners> registedCallbacks;
     std::vector<std::pair<std::string, EventCallback>> registedCallbacksPending;
     Events lEvents, lPendingEvents;
     bool isEnuming = false;

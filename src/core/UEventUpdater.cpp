@@ -1,5 +1,7 @@
 #include "core/UEventUpdater.h"
 
+#include <ctime>
+
 #include "core/ApiDateTime.h"
 #include "core/EventListener.h"
 #include "engine/Application.h"
@@ -34,10 +36,11 @@ void UEventUpdater::StopDetect() { valid = false; }
 
 void UEventUpdater::OnReceiveServerTime(std::int64_t seconds) {
     receivedServerTime = seconds;
+    ApiDateTime::serverIsAhead = seconds - std::int64_t(std::time(nullptr));
     receivedAt = engine::Time().realTime;
 }
 
 std::int64_t UEventUpdater::curServerTime() const {
-    if (receivedServerTime == 0) return std::int64_t(ApiDateTime::SecondsFromBegin());
+    if (receivedServerTime == 0) return std::int64_t(ApiDateTime::SecondsFromBeginUTC());
     return receivedServerTime + std::int64_t(engine::Time().realTime - receivedAt);
 }

@@ -10,18 +10,19 @@ namespace {
 
 std::vector<std::u32string> s_filters;
 
-char32_t Upper(char32_t letter) { return char32_t(std::towupper(wint_t(letter))); }
+std::u32string Upper(std::u32string text) {
+    for (char32_t& letter : text) letter = char32_t(std::towupper(wint_t(letter)));
+    return text;
+}
 
-/// First and last letter of the word in the text; the first is npos when it doesn't occur. There is no second attempt
-/// from a later letter.
-std::pair<std::size_t, std::size_t> Find(const std::u32string& text, const std::u32string& word, int deep) {
+/// First and last letter of the word in the text, from that place on; the first is npos when it doesn't occur. There is
+/// no second attempt from a later letter.
+std::pair<std::size_t, std::size_t> Find(const std::u32string& text, const std::u32string& word, int deep,
+                                         std::size_t from) {
     std::size_t first = text.npos, last = text.npos;
     for (const char32_t letter : word) {
-        const std::size_t from = last == text.npos ? 0 : last + 1;
-        const auto found = std::find_if(text.begin() + std::ptrdiff_t(from), text.end(),
-                                        [&](char32_t other) { return Upper(other) == Upper(letter); });
-        if (found == text.end()) return {text.npos, 0};
-        const std::size_t at = std::size_t(found - text.begin());
+        const std::size_t at = text.find(letter, last == text.npos ? from : last + 1);
+        if (at == text.npos) return {text.npos, 0};
         if (last != text.npos && at - last > std::size_t(std::max(deep, 0)) + 1) return {text.npos, 0};
         if (first == text.npos) first = at;
         last = at;
@@ -33,7 +34,7 @@ std::pair<std::size_t, std::size_t> Find(const std::u32string& text, const std::
 
 void SetWords(std::vector<std::string> words) {
     s_filters.clear();
-    for (const std::string& word : words) s_filters.push_back(ToUnicode(word));
+    for (const std::string& word : words) s_filters.push_back(Upper(ToUnicode(word)));
 }
 
 bool filter(std::string_view content, std::string& result_str, int filter_deep, bool check_only, bool bTrim,
@@ -45,15 +46,20 @@ bool filter(std::string_view content, std::string& result_str, int filter_deep, 
         text.erase(0, text.find_first_not_of(space));
     }
     result_str = ToUtf8(text);
+    std::u32string upper = Upper(text);
+    const char32_t mask = char32_t(replace_str);
     bool isFound = false;
     for (std::u32string word : s_filters) {
-        std::erase(word, char32_t(replace_str));
+        std::erase(word, mask);
         if (word.empty()) continue;
-        for (auto [first, last] = Find(text, word, filter_deep); first != text.npos;
-             std::tie(first, last) = Find(text, word, filter_deep)) {
+        // What was masked holds no letter of the word, so the search goes on behind it.
+        for (std::size_t from = 0;;) {
+            const auto [first, last] = Find(upper, word, filter_deep, from);
+            if (first == text.npos) break;
             if (check_only) return true;
-            std::fill(text.begin() + std::ptrdiff_t(first), text.begin() + std::ptrdiff_t(last) + 1,
-                      char32_t(replace_str));
+            text.replace(first, last + 1 - first, last + 1 - first, mask);
+            upper.replace(first, last + 1 - first, last + 1 - first, mask);
+            from = last + 1;
             isFound = true;
         }
     }

@@ -1,5 +1,11 @@
 #include "data/Astral.h"
 
+#include "core/ApiRandom.h"
+
+const AAstralLevelData* AAstralDataLoader::LookupAstralLevelData(int iAstralID, int iLevel) const {
+    return FindIn(levels, {iAstralID, iLevel});
+}
+
 const AAstralData* AAstralDataLoader::RandomAstralDataByQuality(int iQuality) const {
     return ApiRandom::AnyOf(ValueIn(m_vQualityAstral, iQuality));
 }

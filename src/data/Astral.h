@@ -6,7 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "core/ApiRandom.h"
 #include "data/DataSet.h"
 
 struct AAstralData {
@@ -45,9 +44,7 @@ struct AAstralDataLoader : Registry<AAstralDataLoader> {
     Rows<AAstralShopData> shop;
 
     const AAstralData* LookupAstralData(int iAstralID) const { return items.Find(iAstralID); }
-    const AAstralLevelData* LookupAstralLevelData(int iAstralID, int iLevel) const {
-        return FindIn(levels, {iAstralID, iLevel});
-    }
+    const AAstralLevelData* LookupAstralLevelData(int iAstralID, int iLevel) const;
     const AAstralCreateData* LookupAstralCreateData(int iLevelID) const { return stages.Find(iLevelID); }
     const AAstralShopData* LookupAstralShopData(int iProductID) const { return shop.Find(iProductID); }
 

@@ -2,6 +2,8 @@
 // goes on reading the old one.
 #pragma once
 
+#include <algorithm>
+#include <cstdint>
 #include <deque>
 #include <memory>
 #include <unordered_map>
@@ -13,48 +15,68 @@ public:
     /// The part of that type, made at the first call.
     template <class Part>
     Part& Of() {
-        const std::size_t slot = SlotOf<Part>();
-        if (slot >= parts.size()) parts.resize(slot + 1);
-        if (!parts[slot]) parts[slot] = std::make_shared<Part>();
-        return *static_cast<Part*>(parts[slot].get());
+        std::shared_ptr<void>& part = At(SlotOf<Part>());
+        if (!part) part = std::make_shared<Part>();
+        return *static_cast<Part*>(part.get());
     }
     template <class Part>
     const Part& Of() const {
+        if (const void* const part = Find(SlotOf<Part>())) return *static_cast<const Part*>(part);
         static const Part empty;
-        const std::size_t slot = SlotOf<Part>();
-        return slot < parts.size() && parts[slot] ? *static_cast<const Part*>(parts[slot].get()) : empty;
+        return empty;
     }
 
     /// What all lookups read from now on.
-    static const DataSet& Current() { return *current; }
-    static void Publish(std::shared_ptr<const DataSet> set) { current = std::move(set); }
+    static const DataSet& Current();
+    static void Publish(std::shared_ptr<const DataSet> set);
 
-    /// A record of the current set for somebody who keeps it: a later load doesn't take it away.
+    /// Runs a step that fills the set. Lookups within it read that set: a table finds the texts that came before it.
+    static void Fill(const std::shared_ptr<DataSet>& set, void (*step)(DataSet&));
+
+    /// Within a step whose table can't be used: what the set before has stays.
+    template <class Part>
+    void TakeFromBefore() {
+        const std::size_t slot = SlotOf<Part>();
+        if (before && before->Find(slot)) At(slot) = before->parts[slot];
+    }
+
+    /// A record of its own for somebody who keeps it: a later load doesn't take it away, and all others can go.
     template <class Record>
     static std::shared_ptr<const Record> Keep(const Record* record) {
-        return record ? std::shared_ptr<const Record>(current, record) : nullptr;
+        return record ? std::make_shared<const Record>(*record) : nullptr;
     }
 
 private:
-    static std::size_t NextSlot() {
-        static std::size_t slots = 0;
-        return slots++;
-    }
+    std::shared_ptr<void>& At(std::size_t slot);
+    const void* Find(std::size_t slot) const;
+
+    static std::size_t NextSlot();
     template <class Part>
     static std::size_t SlotOf() {
         static const std::size_t slot = NextSlot();
         return slot;
     }
 
-    static inline std::shared_ptr<const DataSet> current = std::make_shared<DataSet>();
-
     std::vector<std::shared_ptr<void>> parts;
+    const DataSet* before = nullptr;  // only while a step fills this one
 };
 
 /// Base of the registries: each is a part of the data set.
 template <class Part>
 struct Registry {
     static const Part& Instance() { return DataSet::Current().Of<Part>(); }
+};
+
+/// Where the row of a key lies. One for all kinds of rows, since these headers are in nearly every file.
+class RowIndex {
+public:
+    static constexpr std::size_t none = std::size_t(-1);
+
+    bool Add(std::int64_t key, std::size_t place);  // false when the key is taken
+    std::size_t Find(std::int64_t key) const;
+
+private:
+    std::unordered_map<std::int64_t, std::size_t> places;
 };
 
 /// Records by key, in the order in which they came. They stay where they are while others are added.
@@ -65,17 +87,15 @@ public:
     Rows(const Rows&) = delete;
 
     /// The new record; nothing when the key is taken: the first one stays.
-    Record* Add(const Key& key, Record record) {
-        const auto [place, isNew] = byKey.try_emplace(key, nullptr);
-        if (!isNew) return nullptr;
-        return place->second = &records.emplace_back(std::move(record));
+    Record* Add(Key key, Record record) {
+        return index.Add(std::int64_t(key), records.size()) ? &records.emplace_back(std::move(record)) : nullptr;
     }
 
-    const Record* Find(const Key& key) const {
-        const auto found = byKey.find(key);
-        return found == byKey.end() ? nullptr : found->second;
+    const Record* Find(Key key) const {
+        const std::size_t place = index.Find(std::int64_t(key));
+        return place == RowIndex::none ? nullptr : &records[place];
     }
-    Record* Find(const Key& key) { return const_cast<Record*>(std::as_const(*this).Find(key)); }
+    Record* Find(Key key) { return const_cast<Record*>(std::as_const(*this).Find(key)); }
 
     std::size_t size() const { return records.size(); }
     bool empty() const { return records.empty(); }
@@ -84,8 +104,16 @@ public:
 
 private:
     std::deque<Record> records;
-    std::unordered_map<Key, Record*> byKey;
+    RowIndex index;
 };
+
+/// A row that is picked more often the higher its weight.
+struct RandomObject {
+    int Weight = 0;
+};
+
+/// As an int; what is too large for one stays at its limit. For sums and products of what tables hold.
+constexpr int Clamped(std::int64_t value) { return int(std::clamp<std::int64_t>(value, INT32_MIN, INT32_MAX)); }
 
 /// What `map` holds under that key, or nothing.
 template <class Map>

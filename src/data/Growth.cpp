@@ -68,16 +68,12 @@ bool AStrengthenDataLoader::OnEquipQualityChange(EPropQuality inQuality, int inS
         return false;
     }
     changedQuality = EPropQuality(int(changedQuality) + 1);
-    changedStrengthLevel += first - last;
+    changedStrengthLevel = Clamped(std::int64_t(inStrenLv) + first - last);
     return true;
 }
 
 bool ASculptureDataLoader::AddData(const ASculptureData& st) {
-    for (const ASculptureData& level : m_vSculpture) {
-        if (level.m_iQuality == st.m_iQuality && level.m_iLevel == st.m_iLevel) return false;
-    }
-    m_vSculpture.push_back(st);
-    return true;
+    return m_vSculpture.Add(std::int64_t(st.m_iQuality) << 32 | std::uint32_t(st.m_iLevel), st);
 }
 
 int ASculptureDataLoader::FindRuneByEquipType(EEquipType eType) {
@@ -106,7 +102,7 @@ UpgradeStatus ASculptureDataLoader::CheckUpgradeStatus(int iCurrentQuality, int 
         rest -= used;
         ++status.m_iAddLevel;
     }
-    status.m_iRemainExp = int(std::clamp<std::int64_t>(rest, INT32_MIN, INT32_MAX));
+    status.m_iRemainExp = Clamped(rest);
     return status;
 }
 

@@ -65,7 +65,7 @@ public:
     const ASculptureData* GetData(int iQuality, int iLevel) const;
 
 private:
-    std::vector<ASculptureData> m_vSculpture;
+    Rows<ASculptureData, std::int64_t> m_vSculpture;  // by quality and level
 };
 
 /// One strengthening of a holy piece, to the level it names.

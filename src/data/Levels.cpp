@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "core/typeParser.h"
 #include "data/Texts.h"
 #include "engine/Log.h"
+#include "engine/World.h"
 
 bool TemplateLevelA::Add(LevelAStruct row) {
     const LevelAStruct* const level = levels.Add(row.levelAID, std::move(row));
@@ -27,4 +29,28 @@ std::string LevelAStruct::displayColoredName(const int* fightPower, bool bShowFi
     if (!bShowFightP) return name;
     name += !fightPower ? "[ffffff]" : exceptedFightingCapacity > *fightPower ? "[ff0000]" : "[00ff00]";
     return name + TemplateLocalText::Format("NeedFightP", exceptedFightingCapacity);
+}
+
+std::vector<std::vector<engine::Vector3>> TemplateLevelC::StringToListVector(std::string_view va) {
+    using engine::Node, engine::Ref;
+    const Ref<Node> marks = engine::FindNode("bp");
+    const std::vector<Ref<Node>> all = marks ? marks->Children() : std::vector<Ref<Node>>();
+    for (const Ref<Node>& mark : all) mark->SetActive(false);  // they only tell where
+    std::vector<std::vector<engine::Vector3>> places;
+    for (const std::string_view entry : typeParser::Split(va, '|')) {
+        const auto parts = typeParser::Split(entry, ',');
+        const auto mark = std::ranges::find(all, entry, [](const Ref<Node>& node) { return node->name; });
+        if (parts.size() == 3) {
+            places.push_back({{typeParser::floatParse(parts[0]), typeParser::floatParse(parts[1]),
+                               typeParser::floatParse(parts[2])}});
+        } else if (mark == all.end()) {
+            engine::log::Error("there is no place \"{}\" to be born at", entry);
+        } else if (!entry.starts_with("group")) {
+            places.push_back({(*mark)->Position()});
+        } else {
+            places.emplace_back();
+            for (const Ref<Node>& place : (*mark)->Children()) places.back().push_back(place->Position());
+        }
+    }
+    return places;
 }

@@ -10,7 +10,8 @@
 #include "data/Activities.h"
 #include "engine/Math.h"
 
-enum class ESubLevelType { ELITE = 1, NORMAL, DEVIL, TEST, WORLDBOSS = 6, ENDLESSTOWER, EvilTREASURE };
+/// The style of a level.
+enum class LvSubType { INVALID, NORMAL, ELITE, DEVIL, TEST, WORLDBOSS = 6, ENDLESSTOWER, EvilTREASURE };
 
 struct LevelAStruct {
     int levelAID = 0;
@@ -21,7 +22,7 @@ struct LevelAStruct {
     int levelAMaxCompleteTimes = 0;  // a day; below 1 without limit
     int levelAMapConfig = 0;         // its layout, a LevelBStruct
     std::string levelAPictureShow;
-    int levelABattleStyle = 0;
+    int levelABattleStyle = 0;  // an LvSubType
     int levelAConditionOfVectory = 0, levelAExpectedContinuousAttack = 0;
     float levelAExpectedBloodReduce = 0;  // for the stars
     int levelAExpectedTimeToAccess = 0;   // in seconds, for the stars
@@ -115,6 +116,11 @@ struct LevelCStruct {
 };
 struct TemplateLevelC : Rows<LevelCStruct>, Registry<TemplateLevelC> {
     const LevelCStruct* GetLevelCByID(int id) const { return Find(id); }
+
+    /// Where the groups of a wave are born, from its `iMonsterBornPoint`. Each entry is a place "x,y,z", or names a
+    /// mark below the scene's "bp"; one that begins with "group" stands for all places below its mark. An entry that is
+    /// neither is left out, with a line in the log.
+    static std::vector<std::vector<engine::Vector3>> StringToListVector(std::string_view va);
 };
 
 /// A floor of the endless tower, from 1.

@@ -10,6 +10,8 @@ int AMissionData::GetRewardItemID(unsigned profession, int index) const {
     return profession >= 1 && profession <= items.size() ? items[profession - 1] : 0;
 }
 
+bool AMissionDataLoader::AddMissionData(AMissionData md) { return missions.Add(md.contentID, std::move(md)); }
+
 std::vector<const AMissionData*> AMissionDataLoader::OnGetTypedMissionDatas(EMissionType eMissionType) const {
     return FindAll(missions, [&](const AMissionData& mission) { return mission.missionType == eMissionType; });
 }
@@ -18,7 +20,7 @@ std::optional<AMissionData> AMissionDataLoader::OnGetRandomDailyMissionData(
     int level, const std::function<bool(int levelID)>& knowsLevel) const {
     constexpr int mostDraws = 100, mostPasses = 2;
     std::vector<const AMissionData*> candidates;
-    int total = 0;
+    std::int64_t total = 0;
     for (const AMissionData* const mission : OnGetTypedMissionDatas(EMissionType::daily)) {
         if (mission->minLevel > level || level > mission->maxLevel || mission->dailyMissionWeight < 1) continue;
         candidates.push_back(mission);
@@ -28,7 +30,7 @@ std::optional<AMissionData> AMissionDataLoader::OnGetRandomDailyMissionData(
     ApiRandom::Generator& random = ApiRandom::Instance();
     std::optional<AMissionData> picked;
     for (int draw = 0, passes = 0; draw < mostDraws; ++draw) {
-        int rest = random.Next(total);
+        int rest = random.Next(Clamped(total));
         std::size_t at = 0;
         for (; rest > candidates[at]->dailyMissionWeight; ++at, ++passes) rest -= candidates[at]->dailyMissionWeight;
         picked = *candidates[at];

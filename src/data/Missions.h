@@ -56,7 +56,7 @@ struct AMissionData {
 
 class AMissionDataLoader : public Registry<AMissionDataLoader> {
 public:
-    bool AddMissionData(AMissionData md) { return missions.Add(md.contentID, std::move(md)); }
+    bool AddMissionData(AMissionData md);
     const AMissionData* OnFindMissionDataByContentID(int iContentID) const { return missions.Find(iContentID); }
     std::vector<const AMissionData*> OnGetTypedMissionDatas(EMissionType eMissionType) const;
     const Rows<AMissionData>& OnGetAllMissionDatas() const { return missions; }

@@ -50,7 +50,7 @@ struct TemplateMonster : Rows<AMonsterDataClient>, Registry<TemplateMonster> {
     const AMonsterDataClient* GetMonsterByID(int id) const { return Find(id); }
 };
 struct AMonsterDataLoader {
-    static const ACreatureData* GetMonsterByContentID(int id) { return TemplateMonster::Instance().Find(id); }
+    static const ACreatureData* GetMonsterByContentID(int id);
 };
 
 /// The stats of one kind of monster at one level.
@@ -62,10 +62,8 @@ struct AMonsterParamData {
 };
 class AMonsterParamLoader : public Registry<AMonsterParamLoader> {
 public:
-    bool OnAddData(const AMonsterParamData& data) {
-        return dData.try_emplace({data.paramType, data.level}, data).second;
-    }
-    const AMonsterParamData* OnGetData(int paramType, int level) const { return FindIn(dData, {paramType, level}); }
+    bool OnAddData(const AMonsterParamData& data);
+    const AMonsterParamData* OnGetData(int paramType, int level) const;
 
 private:
     std::map<std::pair<int, int>, AMonsterParamData> dData;

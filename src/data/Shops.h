@@ -7,11 +7,14 @@
 
 #include "data/DataSet.h"
 
+/// What things cost in the shops.
+enum class EMoneyType { Diamond = 1, Gold, Prestige };
+
 struct ANormalGoodsData {
     int goodsID = 0;
     std::string goodsName;
     int itemContentID = 0;
-    int costType = 0;  // a currency, or the item that is paid
+    int costType = 0;  // an EMoneyType or, from 5 on, the item that is paid
     int costPrice = 0;
     int sellNum = 0;  // items for one price
     int shopType = 0;

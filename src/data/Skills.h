@@ -25,7 +25,7 @@ struct ASkillData {
     float fRelationPercentage = 0;
     std::map<std::string, float> vProps;
 
-    float GetPropValue(const std::string& name) const { return ValueIn(vProps, name); }
+    float GetPropValue(const std::string& name) const;
 };
 
 /// How far a skill of that quality can grow, and what comes after.
@@ -48,27 +48,13 @@ class ASkillDataLoader : public Registry<ASkillDataLoader> {
 public:
     // The first of each wins: a player's skill stays when a monster's has the same id.
 
-    bool AddSkillData(const std::shared_ptr<const ASkillData>& skill) {
-        return m_vSkills.Add(skill->iSkillID, {skill->iSkillID, skill});
-    }
-    bool AddSkillQualityData(const ASkillQualityData& quality) {
-        return m_vQuality.try_emplace(quality.eQuality, quality).second;
-    }
-    bool AddSkillStrengthenData(ASkillStrengthenData strengthen) {
-        const std::pair key(strengthen.iSkillID, strengthen.eQuality);
-        return m_vStrengthen.try_emplace(key, std::move(strengthen)).second;
-    }
+    bool AddSkillData(const std::shared_ptr<const ASkillData>& skill);
+    bool AddSkillQualityData(const ASkillQualityData& quality);
+    bool AddSkillStrengthenData(ASkillStrengthenData strengthen);
 
-    const ASkillData* LookupSkillByID(int id) const {
-        const auto* const skill = m_vSkills.Find(id);
-        return skill ? skill->second.get() : nullptr;
-    }
-    const ASkillQualityData* LookupSkillQualityByQuality(EPropQuality quality) const {
-        return FindIn(m_vQuality, quality);
-    }
-    const ASkillStrengthenData* LookupSkillStrengthenByQuality(int skillId, EPropQuality quality) const {
-        return FindIn(m_vStrengthen, {skillId, quality});
-    }
+    const ASkillData* LookupSkillByID(int id) const;
+    const ASkillQualityData* LookupSkillQualityByQuality(EPropQuality quality) const;
+    const ASkillStrengthenData* LookupSkillStrengthenByQuality(int skillId, EPropQuality quality) const;
     /// Id and skill, in the order of the tables: the skill screen lists them so.
     const auto& AllSkillData() const { return m_vSkills; }
     const auto& AllSkillQualityData() const { return m_vQuality; }
@@ -110,8 +96,5 @@ struct MonsterSkillStruct : ASkillData {
 };
 struct TemplateMonsterSkill : Registry<TemplateMonsterSkill> {
     std::map<int, std::shared_ptr<const MonsterSkillStruct>> mMonsterSkillDic;
-    const MonsterSkillStruct* GetMonsterSkillByID(int id) const {
-        const auto* const skill = FindIn(mMonsterSkillDic, id);
-        return skill ? skill->get() : nullptr;
-    }
+    const MonsterSkillStruct* GetMonsterSkillByID(int id) const;
 };

@@ -11,6 +11,8 @@ std::vector<std::pair<std::string, int>> ASuitData::Params() const {
     return params;
 }
 
+bool ASuitDataLoader::AddData(ASuitData sd) { return suits.Add(sd.contentID, std::move(sd)); }
+
 std::vector<const ASuitData*> ASuitDataLoader::GetAllData(int modelType) const {
     return FindAll(suits, [&](const ASuitData& suit) { return modelType == 0 || suit.modelType == modelType; });
 }
@@ -21,6 +23,13 @@ std::vector<const ASuitData*> ASuitDataLoader::GetContentedData(int avatarConten
 
 std::vector<std::pair<std::string, int>> TemplateSuit::GetSuitParamList(int suitID) const {
     return ValueIn(dicSuitParamDatas, suitID);
+}
+
+void ASuitRandomParamLoader::OnAddDataToList(ASuitRandomParamData data) {
+    dDataList[data.id].push_back(std::move(data));
+}
+const std::vector<ASuitRandomParamData>* ASuitRandomParamLoader::OnGetDataList(int id) const {
+    return FindIn(dDataList, id);
 }
 
 int ASuitRandomParamLoader::GetDataQuality(int id, std::string_view sParam, int value) const {

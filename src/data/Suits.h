@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "core/ApiRandom.h"
 #include "data/DataSet.h"
 
 struct ASuitData {
@@ -29,7 +28,7 @@ struct ASuitData {
 
 class ASuitDataLoader : public Registry<ASuitDataLoader> {
 public:
-    bool AddData(ASuitData sd) { return suits.Add(sd.contentID, std::move(sd)); }
+    bool AddData(ASuitData sd);
     const ASuitData* FindSuitDataByContent(int contentID) const { return suits.Find(contentID); }
     /// Of one slot; 0 for all.
     std::vector<const ASuitData*> GetAllData(int modelType) const;
@@ -55,8 +54,8 @@ struct ASuitRandomParamData {
 };
 class ASuitRandomParamLoader : public Registry<ASuitRandomParamLoader> {
 public:
-    void OnAddDataToList(ASuitRandomParamData data) { dDataList[data.id].push_back(std::move(data)); }
-    const std::vector<ASuitRandomParamData>* OnGetDataList(int id) const { return FindIn(dDataList, id); }
+    void OnAddDataToList(ASuitRandomParamData data);
+    const std::vector<ASuitRandomParamData>* OnGetDataList(int id) const;
     /// The tier of a value, from 1; 0 when it reaches none.
     int GetDataQuality(int id, std::string_view sParam, int value) const;
 

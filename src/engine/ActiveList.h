@@ -14,7 +14,7 @@ class ActiveList {
 public:
     void Add(Kind& one) {
         // Even if nobody ever asks for the list, what has left it doesn't pile up.
-        if (all.size() == all.capacity()) Tidy();
+        if (all.size() > 2 * tidied + 16) Tidy();
         all.emplace_back(one);
         isTidy = false;
     }
@@ -35,10 +35,12 @@ private:
         if (!std::is_sorted(all.begin(), all.end(), isBefore)) std::sort(all.begin(), all.end(), isBefore);
         all.erase(std::unique(all.begin(), all.end()), all.end());
         isTidy = true;
+        tidied = all.size();
     }
 
     mutable std::vector<Ref<Kind>> all;
     mutable bool isTidy = true;
+    mutable std::size_t tidied = 0;  // how many the last tidying left
 };
 
 }  // namespace engine

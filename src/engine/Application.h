@@ -1,4 +1,4 @@
-// The program as a whole, for code that must end it.
+// The program as a whole, and what it shares with the player's others.
 #pragma once
 
 #include <string>
@@ -15,6 +15,10 @@ void SetScreenSize(Vector2 size);
 std::string DeviceId();
 /// In the player's browser. Only http and https; false when it can't be opened.
 bool OpenUrl(const std::string& address);
+
+/// What the player copied last, here or elsewhere. Without a window, only here.
+std::string Clipboard();
+void SetClipboard(const std::string& text);
 
 /// Ends the program after this frame. May be called from a signal handler.
 void Quit();

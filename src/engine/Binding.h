@@ -6,6 +6,7 @@
 #include <concepts>
 #include <functional>
 #include <string_view>
+#include <vector>
 
 #include "engine/Ref.h"
 
@@ -23,6 +24,7 @@ MethodId IdOf(R (U::*method)(P...)) {
 
 /// Writes the exception that is being handled to the log, with the component and the callback that it ended.
 void ReportException(const Component& component, std::string_view callback);
+void ReportException(std::string_view where);
 
 /// Calls the function; an exception ends it and nothing else.
 template <class Function>
@@ -81,5 +83,14 @@ private:
     MethodId method = nullptr;
     std::function<void(Component&, Arguments...)> call;
 };
+
+/// Tells all receivers that are alive when it begins, in order. One that fails, or ends another, silences nobody; each
+/// may change the list.
+template <class... Arguments>
+void CallAll(std::vector<Binding<Arguments...>> bindings, std::string_view callback,
+             std::type_identity_t<Arguments>... arguments) {
+    std::erase_if(bindings, [](const Binding<Arguments...>& binding) { return !binding; });
+    for (const Binding<Arguments...>& binding : bindings) binding.Call(callback, arguments...);
+}
 
 }  // namespace engine

@@ -16,11 +16,10 @@ void Camera::Disabled() { activeCameras.Remove(*this); }
 
 void Camera::Declare(Declaration& declare) {
     declare.Field("fieldOfView", &Camera::fieldOfView);
-    declare.Field("orthographic", &Camera::isOrthographic);
-    declare.Field("orthographicSize", &Camera::orthographicSize);
     declare.Field("nearest", &Camera::nearest);
     declare.Field("farthest", &Camera::farthest);
     declare.Field("cullingMask", &Camera::cullingMask);
+    declare.Field("shadowAngle", &Camera::shadowAngle);
     declare.Field("background", &Camera::background);
 }
 
@@ -29,9 +28,8 @@ float Camera::Aspect() const { return ScreenSize().x / ScreenSize().y; }
 Vector3 Camera::WorldToViewport(Vector3 point) const {
     const Vector3 seen = node.Rotation().Inverse() * (point - node.Position());
     // Half of what is seen from bottom to top, at that distance. Beside or behind the camera it keeps its sign.
-    const float half = isOrthographic ? orthographicSize
-                                      : std::tan(fieldOfView / degreesPerRadian / 2) *
-                                            std::copysign(std::max(std::abs(seen.z), 1e-4f), seen.z);
+    const float distance = std::copysign(std::max(std::abs(seen.z), 1e-4f), seen.z);
+    const float half = std::tan(fieldOfView / degreesPerRadian / 2) * distance;
     return {seen.x / (half * Aspect()) / 2 + 0.5f, seen.y / half / 2 + 0.5f, seen.z};
 }
 
@@ -41,7 +39,7 @@ Vector3 Camera::WorldToScreen(Vector3 point) const {
 }
 
 Vector3 Camera::ScreenToWorld(Vector3 point) const {
-    const float half = isOrthographic ? orthographicSize : std::tan(fieldOfView / degreesPerRadian / 2) * point.z;
+    const float half = std::tan(fieldOfView / degreesPerRadian / 2) * point.z;
     const Vector3 seen{(point.x / ScreenSize().x * 2 - 1) * half * Aspect(), (point.y / ScreenSize().y * 2 - 1) * half,
                        point.z};
     return node.Position() + node.Rotation() * seen;

@@ -17,10 +17,11 @@ public:
     static void Declare(Declaration& declare);
 
     float fieldOfView = 60;  // from bottom to top, in degrees
-    bool isOrthographic = false;
-    float orthographicSize = 5;  // half of what it sees from bottom to top
     float nearest = 0.3f, farthest = 1000;
-    std::uint32_t cullingMask = ~0u;
+    std::uint32_t cullingMask = ~0u;  // the layers that it shows
+    std::uint32_t outlinedMask = 0;   // those whose bodies show through whatever hides them
+    Color outline{0.45f, 0.8f, 1, 0.5f};
+    float shadowAngle = 45;  // to where shadows fall: 0 to the north, 90 to the east
     Color background{0.19f, 0.3f, 0.47f};
     bool isGray = false;  // the picture loses its colours
 

@@ -3,60 +3,65 @@
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_image.h>
 
-#include <map>
 #include <stdexcept>
-#include <string>
+#include <unordered_map>
 
 #include "engine/Content.h"
+#include "engine/Font.h"
+#include "engine/LetterSheet.h"
 #include "engine/Log.h"
 #include "engine/OpenGl.h"
 #include "engine/SolidBatch.h"
+#include "engine/Window.h"
 
 namespace engine {
 namespace {
 
+constexpr int samples = 4;       // for each pixel, to smooth the edges
+constexpr float leaning = 0.2f;  // of an italic letter's height
+
+/// As the shader reads it.
+struct Vertex {
+    Vector2 place;
+    Vector2 part;  // of the texture, from its left top
+    // Only for boxes with round corners; without softness it is none.
+    Vector2 fromMiddle, half;  // the way from its middle, and half of its size
+    float radius, softness;
+    std::uint8_t color[4];
+};
+
 constexpr char forCorners[] = R"(
-layout(location = 0) in vec2 place;
-layout(location = 1) in vec2 part;
-layout(location = 2) in vec4 color;
+layout(location = 0) in vec4 placeAndPart;
+layout(location = 1) in vec2 way;
+layout(location = 2) in vec4 shape;
+layout(location = 3) in vec4 color;
 uniform vec2 size;
 out vec2 at;
+out vec2 fromMiddle;
+flat out vec4 box;
 out vec4 tint;
 void main() {
-    gl_Position = vec4(place / size * 2.0 - 1.0, 0, 1);
-    at = part;
+    gl_Position = vec4(placeAndPart.xy / size * 2.0 - 1.0, 0, 1);
+    at = placeAndPart.zw;
+    fromMiddle = way;
+    box = shape;
     tint = color;
 })";
 constexpr char forPixels[] = R"(
 in vec2 at;
+in vec2 fromMiddle;
+flat in vec4 box;
 in vec4 tint;
 uniform sampler2D picture;
 out vec4 color;
-void main() { color = texture(picture, at) * tint; }
-)";
-
-SDL_Window* MakeWindow(const char* title, int width, int height) {
-    if (SDL_Init(SDL_INIT_VIDEO)) throw std::runtime_error(SDL_GetError());
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
-    SDL_Window* const window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_OPENGL);
-    if (!window) throw std::runtime_error(SDL_GetError());
-    return window;
-}
-
-GLuint MakeTexture(int width, int height, const void* pixels, GLint whenSmaller) {
-    GLuint texture = 0;
-    glGenTextures(1, &texture);
-    glBindTexture(GL_TEXTURE_2D, texture);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, whenSmaller);
-    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
-        glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+void main() {
+    color = texture(picture, at) * tint;
+    if (box.w > 0.0) {
+        vec2 beyond = abs(fromMiddle) - box.xy + box.z;
+        float outside = length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0) - box.z;
+        color.a *= smoothstep(0.5, -0.5, outside / box.w);
     }
-    return texture;
-}
+})";
 
 /// Nothing when the file is no picture.
 GLuint LoadPicture(const std::filesystem::path& file) {
@@ -67,17 +72,27 @@ GLuint LoadPicture(const std::filesystem::path& file) {
         log::Error("{} can't be shown: {}", file.string(), IMG_GetError());
         return 0;
     }
-    const GLuint texture = MakeTexture(pixels->w, pixels->h, pixels->pixels, GL_LINEAR_MIPMAP_LINEAR);
+    GLuint texture = 0;
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, pixels->pitch / 4);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, pixels->w, pixels->h, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels->pixels);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
     glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
+        glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+    }
     SDL_FreeSurface(pixels);
     return texture;
 }
 
-/// A picture that is drawn into, with how near everything in it is; `samples` for each pixel smooth the edges.
+/// A picture that is drawn into; with samples it also knows how near everything in it is.
 struct Target {
     GLuint frame = 0, colors = 0, depths = 0;
 
-    Target(int width, int height, int samples) {
+    Target() = default;
+    Target(int width, int height, int samples) : Target() {  // so that what is there is freed if this throws
         glGenFramebuffers(1, &frame);
         glBindFramebuffer(GL_FRAMEBUFFER, frame);
         const auto add = [&](GLuint& buffer, GLenum format, GLenum use) {
@@ -88,6 +103,7 @@ struct Target {
         };
         add(colors, GL_RGBA8, GL_COLOR_ATTACHMENT0);
         if (samples > 0) add(depths, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+        CheckFrameBuffer();
     }
     ~Target() {
         glDeleteRenderbuffers(1, &colors);
@@ -97,68 +113,75 @@ struct Target {
     Target(const Target&) = delete;
 };
 
+SDL_Surface* ReadPixels(int width, int height) {
+    SDL_Surface* const read = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
+    if (!read) throw std::runtime_error(SDL_GetError());
+    // OpenGL begins with the lowest row.
+    for (int row = 0; row < height; ++row) {
+        char* const place = static_cast<char*>(read->pixels) + (height - 1 - row) * read->pitch;
+        glReadPixels(0, row, width, 1, GL_RGBA, GL_UNSIGNED_BYTE, place);
+    }
+    return read;
+}
+
 }  // namespace
 
-/// Collects triangles of one picture and hands them over together.
+/// Collects what has the same texture, and hands it over together.
 struct Canvas::Parts {
-    struct Corner {
-        Vector2 place, part;
-        std::uint8_t color[4];
-    };
-
-    SDL_Window* const window;
+    Window* const window;
     const GlContext context;
     const GLuint program = MakeProgram(forCorners, forPixels);
     GLuint array = 0, buffer = 0;
+    LetterSheet letters;
+    std::unordered_map<std::string, GLuint> pictures;
     SolidBatch solids;
 
     int width, height;
     std::optional<Target> fine, whole;  // as it is drawn; with the samples of a pixel as one
 
-    GLuint letters = 0;
-    int lettersVersion = 0;
-    std::map<std::string, GLuint> pictures;
-
-    GLuint drawn = 0;  // of the triangles that wait
-    std::vector<Corner> corners;
+    std::vector<Vertex> vertices;  // of triangles that wait
+    GLuint texture = 0;            // theirs
     Vector2 turnCenter;
     float sine = 0, cosine = 1;
-    bool isGray = false;
 
-    Parts(SDL_Window* window, int width, int height) : window(window), context(window), width(width), height(height) {
+    Parts(Window* window, int width, int height)
+        : window(window), context(window ? window->Handle() : nullptr), width(width), height(height) {
         glGenVertexArrays(1, &array);
         glGenBuffers(1, &buffer);
         glBindVertexArray(array);
         glBindBuffer(GL_ARRAY_BUFFER, buffer);
-        for (const GLuint part : {0, 1, 2}) glEnableVertexAttribArray(part);
-        const auto at = [](std::size_t place) { return reinterpret_cast<void*>(place); };
-        glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Corner), at(offsetof(Corner, place)));
-        glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Corner), at(offsetof(Corner, part)));
-        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Corner), at(offsetof(Corner, color)));
-        letters = MakeTexture(GlyphSheet::side, GlyphSheet::side, nullptr, GL_LINEAR);
+        const auto use = [](GLuint part, GLint count, GLenum type, std::size_t place) {
+            glEnableVertexAttribArray(part);
+            glVertexAttribPointer(part, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
+                                  reinterpret_cast<void*>(place));
+        };
+        use(0, 4, GL_FLOAT, offsetof(Vertex, place));
+        use(1, 2, GL_FLOAT, offsetof(Vertex, fromMiddle));
+        use(2, 4, GL_FLOAT, offsetof(Vertex, half));
+        use(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
         glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    }
+    ~Parts() {
+        for (const auto& [path, picture] : pictures) glDeleteTextures(1, &picture);
+        glDeleteBuffers(1, &buffer);
+        glDeleteVertexArrays(1, &array);
+        glDeleteProgram(program);
     }
 
     void Flush() {
-        if (corners.empty()) return;
-        glBindTexture(GL_TEXTURE_2D, drawn);
-        const GlyphSheet& sheet = TheGlyphSheet();
-        if (drawn == letters && lettersVersion != sheet.version) {
-            glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, GlyphSheet::side, GlyphSheet::side, GL_RGBA, GL_UNSIGNED_BYTE,
-                            sheet.pixels.data());
-            lettersVersion = sheet.version;
-        }
+        if (vertices.empty()) return;
+        glBindTexture(GL_TEXTURE_2D, texture);
         glUseProgram(program);
         glUniform2f(glGetUniformLocation(program, "size"), float(width), float(height));
         glEnable(GL_BLEND);
         glBindVertexArray(array);
         glBindBuffer(GL_ARRAY_BUFFER, buffer);
-        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(Corner)), corners.data(), GL_STREAM_DRAW);
-        glDrawArrays(GL_TRIANGLES, 0, GLsizei(corners.size()));
-        corners.clear();
+        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(Vertex)), vertices.data(), GL_STREAM_DRAW);
+        glDrawArrays(GL_TRIANGLES, 0, GLsizei(vertices.size()));
+        vertices.clear();
     }
 
-    /// Makes one pixel of its samples, for the window or a file.
+    /// Makes one pixel of its samples, to be read.
     void Finish() {
         Flush();
         glDisable(GL_SCISSOR_TEST);
@@ -169,46 +192,59 @@ struct Canvas::Parts {
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, fine->frame);
     }
 
-    void Use(GLuint texture) {
-        if (drawn != texture) Flush();
-        drawn = texture;
+    Vector2 Turned(Vector2 place) const {
+        const Vector2 way = place - turnCenter;
+        return {turnCenter.x + way.x * cosine - way.y * sine, turnCenter.y + way.x * sine + way.y * cosine};
     }
 
-    void Add(float x, float y, Color color, Vector2 part) {
-        if (isGray) color.r = color.g = color.b = color.r * 0.3f + color.g * 0.6f + color.b * 0.1f;
-        const float right = x - turnCenter.x, up = y - turnCenter.y;
+    void Use(GLuint next) {
+        if (texture != next) Flush();
+        texture = next;
+    }
+
+    void Add(Vector2 place, Color color, Vector2 part, Vector2 fromMiddle = {}, Vector2 half = {}, float radius = 0,
+             float softness = 0) {
         const auto byte = [](float part) { return std::uint8_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); };
-        corners.push_back({{turnCenter.x + right * cosine - up * sine, turnCenter.y + right * sine + up * cosine},
-                           part,
-                           {byte(color.r), byte(color.g), byte(color.b), byte(color.a)}});
+        vertices.push_back({Turned(place),
+                            part,
+                            fromMiddle,
+                            half,
+                            radius,
+                            softness,
+                            {byte(color.r), byte(color.g), byte(color.b), byte(color.a)}});
     }
 
-    /// Upright, in pixels from the left bottom; `part` says which part of the picture, from the left top.
-    void Quad(Rect place, Rect part, Color top, Color bottom) {
-        const float left = place.x, right = place.x + place.width, low = place.y, high = low + place.height;
-        const float first = part.x, last = part.x + part.width, up = part.y, down = part.y + part.height;
-        Add(left, high, top, {first, up});
-        Add(right, high, top, {last, up});
-        Add(right, low, bottom, {last, down});
-        Add(left, high, top, {first, up});
-        Add(right, low, bottom, {last, down});
-        Add(left, low, bottom, {first, down});
+    /// Two triangles; `add` gets each corner of them: how far right and how far up it is, 0 or 1.
+    template <class AddCorner>
+    static void AddRect(const AddCorner& add) {
+        for (const auto& [right, up] : {std::pair(0, 1), {1, 1}, {1, 0}, {0, 1}, {1, 0}, {0, 0}}) {
+            add(float(right), float(up));
+        }
+    }
+
+    /// `lean` moves the upper edge to the right.
+    void AddPicture(Rect place, Rect part, Color top, Color bottom, float lean = 0) {
+        AddRect([&](float right, float up) {
+            Add({place.x + place.width * right + lean * up, place.y + place.height * up}, up > 0 ? top : bottom,
+                {part.x + part.width * right, part.y + part.height * (1 - up)});
+        });
+    }
+
+    LetterSheet::Letter Find(char32_t letter, int size, bool isOutlined) {
+        if (const auto* const found = letters.Find(letter, size, isOutlined)) return *found;
+        Flush();
+        letters.Clear();
+        const auto* const found = letters.Find(letter, size, isOutlined);
+        return found ? *found : LetterSheet::Letter();
     }
 };
 
-Canvas::Canvas(const char* title, int width, int height, bool isWindow)
-    : parts(std::make_unique<Parts>(isWindow ? MakeWindow(title, width, height) : nullptr, width, height)) {}
-
-Canvas::~Canvas() {
-    SDL_Window* const window = parts->window;
-    parts.reset();
-    if (window) SDL_DestroyWindow(window);
-}
+Canvas::Canvas(Window& window) : parts(std::make_unique<Parts>(&window, int(window.Size().x), int(window.Size().y))) {}
+Canvas::Canvas(int width, int height) : parts(std::make_unique<Parts>(nullptr, width, height)) {}
+Canvas::~Canvas() = default;
 
 Vector2 Canvas::Size() const {
-    int width = parts->width, height = parts->height;
-    if (parts->window) SDL_GL_GetDrawableSize(parts->window, &width, &height);
-    return {float(width), float(height)};
+    return parts->window ? parts->window->Size() : Vector2{float(parts->width), float(parts->height)};
 }
 
 void Canvas::Clear(Color color) {
@@ -216,19 +252,25 @@ void Canvas::Clear(Color color) {
     const int width = int(size.x), height = int(size.y);
     if (!parts->fine || parts->width != width || parts->height != height) {
         parts->width = width, parts->height = height;
+        parts->fine.reset();
         parts->whole.emplace(width, height, 0);
-        parts->fine.emplace(width, height, 4);
+        parts->fine.emplace(width, height, samples);
     }
-    parts->corners.clear();
+    // Nothing is left of a picture that broke off.
+    parts->vertices.clear();
+    EndTurn();
+    glDisable(GL_SCISSOR_TEST);
     glViewport(0, 0, width, height);
-    glClearColor(color.r, color.g, color.b, 1);
+    glClearColor(color.r, color.g, color.b, color.a);
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
 void Canvas::Clip(Rect place) {
     parts->Flush();
+    const int left = int(std::round(place.x)), low = int(std::round(place.y));
     glEnable(GL_SCISSOR_TEST);
-    glScissor(int(place.x), int(place.y), int(place.width), int(place.height));
+    glScissor(left, low, std::max(int(std::round(place.x + place.width)) - left, 0),
+              std::max(int(std::round(place.y + place.height)) - low, 0));
 }
 
 void Canvas::EndClip() {
@@ -236,70 +278,63 @@ void Canvas::EndClip() {
     glDisable(GL_SCISSOR_TEST);
 }
 
-void Canvas::SetGray(bool isGray) { parts->isGray = isGray; }
-
 void Canvas::Turn(Vector2 center, float degrees) {
     parts->turnCenter = center;
     parts->sine = std::sin(degrees / degreesPerRadian);
     parts->cosine = std::cos(degrees / degreesPerRadian);
 }
 
-// The solid pixel of the letters serves for everything without a picture, so that all of it is drawn together.
-constexpr Rect solid{0.5f / GlyphSheet::side, 0.5f / GlyphSheet::side, 0, 0};
+// Areas take their white from the letters' texture, so that all of it is drawn together.
+
+void Canvas::Fill(Rect place, Color top, Color bottom) {
+    parts->Use(parts->letters.Texture());
+    parts->AddPicture(place, LetterSheet::solid, top, bottom);
+}
+
+void Canvas::Round(Rect place, float radius, Color top, Color bottom, float softness) {
+    parts->Use(parts->letters.Texture());
+    const Vector2 half{place.width / 2, place.height / 2}, middle{place.x + half.x, place.y + half.y};
+    const Vector2 reach = half + Vector2{softness / 2, softness / 2};
+    Parts::AddRect([&](float right, float up) {
+        const Vector2 way{reach.x * (right * 2 - 1), reach.y * (up * 2 - 1)};
+        parts->Add(middle + way, up > 0 ? top : bottom, {LetterSheet::solid.x, LetterSheet::solid.y}, way, half,
+                   std::min({radius, half.x, half.y}), softness);
+    });
+}
 
 void Canvas::Triangle(Corner a, Corner b, Corner c) {
-    parts->Use(parts->letters);
+    parts->Use(parts->letters.Texture());
     for (const Corner& corner : {a, b, c}) {
-        parts->Add(corner.position.x, corner.position.y, corner.color, {solid.x, solid.y});
+        parts->Add(corner.place, corner.color, {LetterSheet::solid.x, LetterSheet::solid.y});
     }
 }
 
-void Canvas::Fill(Rect place, Color top, Color bottom) {
-    parts->Use(parts->letters);
-    parts->Quad(place, solid, top, bottom);
-}
-
-void Canvas::Quarter(Rect place, bool isRight, bool isUpper, Color top, Color bottom) {
-    parts->Use(parts->letters);
-    const Glyph& disc = GlyphOf(discLetter, std::max(int(std::round(place.width * 2)), 6));
-    constexpr float side = GlyphSheet::side;
-    const float half = disc.width / 2;
-    parts->Quad(place,
-                {(float(disc.x) + (isRight ? half : 0)) / side, (float(disc.y) + (isUpper ? 0 : half)) / side,
-                 half / side, half / side},
-                top, bottom);
-}
-
-void Canvas::Text(Vector2 leftBottom, std::string_view text, int size, Color top, Color bottom, bool isItalic) {
-    parts->Use(parts->letters);
+void Canvas::Text(Vector2 leftBottom, std::string_view text, int size, Color top, Color bottom, TextStyle style) {
+    parts->Use(parts->letters.Texture());
     // Whole pixels keep the letters sharp.
     Vector2 pen{std::round(leftBottom.x), std::round(leftBottom.y)};
+    const float line = LineHeight(size);
     while (!text.empty()) {
-        const Glyph& glyph = GlyphOf(TakeLetter(text), size);
-        constexpr float side = GlyphSheet::side;
-        // A leaning letter is made of slices, each moved by a pixel, which stay as sharp as an upright one.
-        const int slices = isItalic ? std::max(int(glyph.height / 5), 1) : 1;
-        const float high = glyph.height / float(slices);
-        for (int slice = 0; glyph.width > 0 && slice < slices; ++slice) {
-            const float from = float(slice) / float(slices), to = float(slice + 1) / float(slices);
-            parts->Quad({pen.x + (isItalic ? float(slice) : 0), pen.y + high * float(slice), glyph.width, high},
-                        {float(glyph.x) / side, (float(glyph.y) + glyph.height * (1 - to)) / side, glyph.width / side,
-                         glyph.height * (to - from) / side},
-                        Lerp(bottom, top, to), Lerp(bottom, top, from));
+        const char32_t code = TakeLetter(text);
+        const auto& [place, part] = parts->Find(code, size, style.isOutlined);
+        if (place.width > 0) {
+            const auto colorAt = [&](float up) { return Lerp(bottom, top, up / line); };
+            parts->AddPicture({pen.x + place.x, pen.y + place.y, place.width, place.height}, part,
+                              colorAt(place.y + place.height), colorAt(place.y),
+                              style.isItalic ? place.height * leaning : 0);
         }
-        pen.x += glyph.advance;
+        pen.x += Advance(code, size);
     }
 }
 
 bool Canvas::Picture(Rect place, const std::string& path, Color tint) {
     const auto [entry, isNew] = parts->pictures.try_emplace(path);
     if (isNew) {
-        parts->Flush();
         if (const auto file = ContentFile(path, {".png", ".jpg"})) entry->second = LoadPicture(*file);
     }
     if (!entry->second) return false;
     parts->Use(entry->second);
-    parts->Quad(place, {0, 0, 1, 1}, tint, tint);
+    parts->AddPicture(place, {0, 0, 1, 1}, tint, tint);
     return true;
 }
 
@@ -314,51 +349,24 @@ void Canvas::Present() {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     const int width = parts->width, height = parts->height;
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    SDL_GL_SwapWindow(parts->window);
+    SDL_GL_SwapWindow(parts->window->Handle());
     glBindFramebuffer(GL_FRAMEBUFFER, parts->fine->frame);
 }
 
 bool Canvas::SavePicture(const std::filesystem::path& file) {
     parts->Finish();
-    const int width = parts->width, height = parts->height;
-    SDL_Surface* const read = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
-    if (!read) return false;
-    // OpenGL begins with the lowest row.
-    for (int row = 0; row < height; ++row) {
-        char* const place = static_cast<char*>(read->pixels) + (height - 1 - row) * read->pitch;
-        glReadPixels(0, row, width, 1, GL_RGBA, GL_UNSIGNED_BYTE, place);
-    }
+    SDL_Surface* const read = ReadPixels(parts->width, parts->height);
     const bool isSaved = !IMG_SavePNG(read, file.c_str());
+    if (!isSaved) log::Error("{} can't be saved: {}", file.string(), IMG_GetError());
     SDL_FreeSurface(read);
     return isSaved;
 }
 
-bool Canvas::ReadInput(Input& input) {
-    bool goesOn = true;
-    const auto place = [size = Size()](int x, int y) { return Vector2{float(x), size.y - float(y)}; };
-    for (SDL_Event event; parts->window && SDL_PollEvent(&event);) {
-        switch (event.type) {
-            case SDL_QUIT: goesOn = false; break;
-            case SDL_MOUSEBUTTONDOWN: input.Press(0, place(event.button.x, event.button.y)); break;
-            case SDL_MOUSEMOTION:
-                if (event.motion.state)
-                    input.Move(0, place(event.motion.x, event.motion.y));
-                else
-                    input.Point(place(event.motion.x, event.motion.y));
-                break;
-            case SDL_MOUSEWHEEL: input.Scroll(event.wheel.preciseY); break;
-            case SDL_MOUSEBUTTONUP: input.Release(0); break;
-            case SDL_KEYDOWN:
-                input.PressKey(SDL_GetKeyName(event.key.keysym.sym));
-                if (event.key.keysym.sym == SDLK_BACKSPACE) input.Type("\b");
-                if (event.key.keysym.sym == SDLK_RETURN) input.Type("\n");
-                break;
-            case SDL_KEYUP: input.ReleaseKey(SDL_GetKeyName(event.key.keysym.sym)); break;
-            case SDL_TEXTINPUT: input.Type(event.text.text); break;
-            default: break;
-        }
-    }
-    return goesOn;
+void Canvas::UseAsIcon(int side) {
+    parts->Finish();
+    SDL_Surface* const icon = ReadPixels(side, side);
+    SDL_SetWindowIcon(parts->window->Handle(), icon);
+    SDL_FreeSurface(icon);
 }
 
 }  // namespace engine

@@ -3,17 +3,13 @@
 
 #include "engine/Component.h"
 #include "engine/Declaration.h"
-#include "engine/Math.h"
+#include "engine/Shape.h"
 
 namespace engine {
 
-/// A box whose edges are rounded off by `radius`. Without a width it is a capsule.
-struct Shape {
-    Vector3 center;
-    Quaternion rotation;
-    Vector3 half;  // of the box inside
-    float radius = 0;
-};
+/// A mark for components that show something on a screen. The colliders on their nodes are for touches only: no body of
+/// the world meets them.
+struct OnScreen {};
 
 class Collider : public Component {
 public:
@@ -28,8 +24,9 @@ public:
     void Disabled() override;
 
 private:
-    friend class Triggers;
-    int number = 0;  // a new one at each activation: then its overlaps begin anew
+    friend class Bodies;
+    int number = 0;         // a new one at each activation: then its overlaps begin anew
+    std::size_t place = 0;  // among the bodies
 };
 
 class BoxCollider : public Collider {

@@ -27,7 +27,10 @@ std::string ClassName(const std::type_info& type) {
 }
 
 void ReportException(const Component& component, std::string_view callback) {
-    const std::string where = fmt::format("{}.{} on \"{}\"", component.Type().name, callback, component.node.name);
+    ReportException(fmt::format("{}.{} on \"{}\"", component.Type().name, callback, component.node.name));
+}
+
+void ReportException(std::string_view where) {
     try {
         throw;
     } catch (const std::exception& error) {
@@ -65,37 +68,53 @@ void Component::SetEnabled(bool value) {
     TheWorld().Settle(*this);
 }
 
+int Rounds::Add(MethodId method) {
+    for (Entry& entry : entries) {
+        if (entry.method != method) continue;
+        ++entry.count;
+        return entry.round;
+    }
+    entries.push_back({method, 0, 1});
+    return 0;
+}
+
+void Rounds::End(MethodId method, int round) {
+    for (Entry& entry : entries) {
+        if (entry.method == method && entry.round == round) --entry.count;
+    }
+}
+
+void Rounds::Cancel(MethodId method) {
+    for (Entry& entry : entries) {
+        if (!method || entry.method == method) entry = {entry.method, entry.round + 1, 0};
+    }
+}
+
+bool Rounds::Has(MethodId method) const {
+    return std::any_of(entries.begin(), entries.end(),
+                       [&](const Entry& entry) { return entry.method == method && entry.count > 0; });
+}
+
+bool Rounds::IsInForce(MethodId method, int round) const {
+    return std::any_of(entries.begin(), entries.end(),
+                       [&](const Entry& entry) { return entry.method == method && entry.round == round; });
+}
+
 void Component::Schedule(Binding<> call, float first, float period) {
     World& world = TheWorld();
     const bool onRealTime = CallsOnRealTime();
     const double now = onRealTime ? world.clock.realTime : world.clock.time;
-    world.calls.push_back({std::move(call), now + first, period, onRealTime, world.clock.frame});
+    const int round = calls.Add(call.Method());
+    world.calls.push_back({std::move(call), now + first, period, onRealTime, world.clock.frame, round});
 }
 
-void Component::CancelCalls(MethodId method) {
-    for (World::DelayedCall& call : TheWorld().calls) {
-        if (call.call.Target().Get() == this && (!method || call.call.Method() == method)) call.done = true;
-    }
+Routine::Started Component::RunRoutine(MethodId method, Routine routine) {
+    const auto run = std::make_shared<Routine::Run>(this, method, routines.Add(method), std::move(routine));
+    TheWorld().routines.push_back(run);
+    TheWorld().Step(*run);
+    return run;
 }
 
-bool Component::HasCall(MethodId method) const {
-    for (const World::DelayedCall& call : TheWorld().calls) {
-        if (!call.done && call.call.Method() == method && call.call.Target().Get() == this) return true;
-    }
-    return false;
-}
-
-void Component::RunRoutine(MethodId method, Routine routine) {
-    World& world = TheWorld();
-    auto* running = new World::RunningRoutine{this, method, std::move(routine), {}};
-    world.routines.emplace_back(running);
-    world.Step(*running);
-}
-
-void Component::EndRoutines(MethodId method) {
-    for (const auto& running : TheWorld().routines) {
-        if (running->owner.Get() == this && (!method || running->method == method)) running->done = true;
-    }
-}
+bool Routine::Run::IsOver() const { return hasEnded || !owner || !owner->routines.IsInForce(method, round); }
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <string_view>
+#include <vector>
 
 #include "engine/Binding.h"
 #include "engine/Ref.h"
@@ -15,6 +16,26 @@ class Collider;
 class Node;
 class World;
 struct ComponentType;
+
+/// What a component has under way, by member function. To cancel is to begin a new round: whatever belongs to an
+/// earlier one is void, and nobody has to search for it.
+class Rounds {
+public:
+    /// The round that one more belongs to.
+    int Add(MethodId method);
+    void End(MethodId method, int round);
+    void Cancel(MethodId method);  // without one: all
+    bool Has(MethodId method) const;
+    bool IsInForce(MethodId method, int round) const;
+
+private:
+    struct Entry {
+        MethodId method;
+        int round = 0;
+        int count = 0;
+    };
+    std::vector<Entry> entries;
+};
 
 class Component : public Object {
 public:
@@ -70,25 +91,25 @@ public:
     }
     template <class U, class R, class... P>
     void Cancel(R (U::*method)(P...)) {
-        CancelCalls(IdOf(method));
+        calls.Cancel(IdOf(method));
     }
     template <class U, class R, class... P>
     bool IsPending(R (U::*method)(P...)) const {
-        return HasCall(IdOf(method));
+        return calls.Has(IdOf(method));
     }
-    void CancelAll() { CancelCalls(nullptr); }
+    void CancelAll() { calls.Cancel(nullptr); }
 
     // Routines. The first step runs inside StartRoutine. Disabling stops none; a step under way runs to its next wait.
 
     template <class U, class... P, class... Values>
-    void StartRoutine(Routine (U::*method)(P...), Values&&... values) {
-        RunRoutine(IdOf(method), (static_cast<U&>(*this).*method)(std::forward<Values>(values)...));
+    Routine::Started StartRoutine(Routine (U::*method)(P...), Values&&... values) {
+        return RunRoutine(IdOf(method), (static_cast<U&>(*this).*method)(std::forward<Values>(values)...));
     }
     template <class U, class... P>
     void StopRoutine(Routine (U::*method)(P...)) {
-        EndRoutines(IdOf(method));
+        routines.Cancel(IdOf(method));
     }
-    void StopRoutines() { EndRoutines(nullptr); }
+    void StopRoutines() { routines.Cancel(nullptr); }
 
 protected:
     Component();
@@ -99,12 +120,10 @@ protected:
 private:
     friend class Node;
     friend class World;
+    friend struct Routine::Run;
 
     void Schedule(Binding<> call, float first, float period);
-    void CancelCalls(MethodId method);
-    bool HasCall(MethodId method) const;
-    void RunRoutine(MethodId method, Routine routine);
-    void EndRoutines(MethodId method);
+    Routine::Started RunRoutine(MethodId method, Routine routine);
 
     const ComponentType* type;
     std::uint64_t serial;
@@ -114,6 +133,7 @@ private:
     bool started = false;
     bool running = false;  // active, and had its FirstFrame
     bool due = false;      // waits for its FirstFrame
+    Rounds calls, routines;
 };
 
 /// A component written for the game, as against the engine's own.

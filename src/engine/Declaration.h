@@ -10,6 +10,7 @@
 
 #include <any>
 #include <charconv>
+#include <cmath>
 #include <functional>
 #include <memory>
 #include <string>
@@ -57,6 +58,9 @@ template <class Number>
 requires std::is_arithmetic_v<Number>
 bool ReadValue(Number& value, std::string_view text, const Node&) {
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if constexpr (std::is_floating_point_v<Number>) {
+        if (!std::isfinite(value)) return false;  // "nan" and "inf" read well
+    }
     return error == std::errc() && end == text.data() + text.size();
 }
 template <class T>
@@ -108,6 +112,7 @@ struct ComponentType {
     std::string name;
     std::unique_ptr<Component> (*make)();
     bool hasFixedStep, hasPerFrame, hasLateFrame, hasPaintGui;
+    bool hasTriggers;  // TriggerEnter or TriggerStay
     std::vector<Field> fields;
     std::vector<Answer> answers;
 
@@ -161,7 +166,10 @@ const ComponentType& TypeOf() {
     static const ComponentType type = [] {
         // A hook that the class leaves alone is still Component's own member; one that is overridden, or hidden from
         // here because it is private, is not. Only components with a step of their own are visited for it.
-        const auto isOwn = []<class Hook>(Hook) { return !std::is_same_v<Hook, void (Component::*)()>; };
+        const auto isOwn = []<class Hook>(Hook) {
+            return !std::is_same_v<Hook, void (Component::*)()> &&
+                   !std::is_same_v<Hook, void (Component::*)(Collider&)>;
+        };
         ComponentType type;
         type.name = ClassName(typeid(T));
         type.make = [] { return std::unique_ptr<Component>(new T); };
@@ -169,10 +177,14 @@ const ComponentType& TypeOf() {
         type.hasPerFrame = true;
         type.hasLateFrame = true;
         type.hasPaintGui = true;
+        type.hasTriggers = true;
         if constexpr (requires { &T::FixedStep; }) type.hasFixedStep = isOwn(&T::FixedStep);
         if constexpr (requires { &T::PerFrame; }) type.hasPerFrame = isOwn(&T::PerFrame);
         if constexpr (requires { &T::LateFrame; }) type.hasLateFrame = isOwn(&T::LateFrame);
         if constexpr (requires { &T::PaintGui; }) type.hasPaintGui = isOwn(&T::PaintGui);
+        if constexpr (requires { &T::TriggerEnter, &T::TriggerStay; }) {
+            type.hasTriggers = isOwn(&T::TriggerEnter) || isOwn(&T::TriggerStay);
+        }
         Declaration declaration(type);
         if constexpr (requires { T::Declare(declaration); }) T::Declare(declaration);
         return type;

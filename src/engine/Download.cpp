@@ -4,10 +4,13 @@
 #include <fmt/format.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <filesystem>
 #include <fstream>
 #include <thread>
+#include <vector>
 
 #include "engine/Content.h"
 #include "engine/Log.h"
@@ -16,12 +19,14 @@
 namespace engine {
 namespace {
 
-constexpr long connectSeconds = 10, silentSeconds = 20;
+constexpr long connectSeconds = 10;
+/// A download may take as long as it needs, but not bring less than that in so many seconds each.
+constexpr long slowestBytesASecond = 1024, slowSeconds = 30;
 /// Far more than any file of the game; a server that sends without end must not fill the memory.
 constexpr std::size_t longestFile = 1u << 30;
 
-std::atomic<int> underWay = 0;
-std::atomic<bool> isEnding = false;
+/// What a client that was killed has left half-written is older than that.
+constexpr std::chrono::minutes longestWrite{10};
 
 std::size_t Append(char* data, std::size_t, std::size_t length, void* to) {
     std::string& bytes = *static_cast<std::string*>(to);
@@ -30,31 +35,47 @@ std::size_t Append(char* data, std::size_t, std::size_t length, void* to) {
     return length;
 }
 
+/// Notes whether the headers have ended: with them cut off, the answer looks like an empty file.
+std::size_t ReadHeader(char* data, std::size_t, std::size_t length, void* hasEnded) {
+    const std::string_view line(data, length);
+    bool& isWhole = *static_cast<bool*>(hasEnded);
+    if (line.starts_with("HTTP/")) isWhole = false;  // after another address was named, all begins anew
+    if (line == "\r\n" || line == "\n") isWhole = true;
+    return length;
+}
+
+int IsAsked(void* stop, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+    return static_cast<std::stop_token*>(stop)->stop_requested();
+}
+
 /// Empty when the bytes are there.
-std::string Fetch(const std::string& address, std::string& bytes) {
+std::string Fetch(const std::string& address, std::string& bytes, std::stop_token stop) {
     const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
-    curl_easy_setopt(curl.get(), CURLOPT_URL, address.c_str());
-    curl_easy_setopt(curl.get(), CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(curl.get(), CURLOPT_FOLLOWLOCATION, 1L);
-    // What was asked for in secret isn't fetched in the open.
-    curl_easy_setopt(curl.get(), CURLOPT_REDIR_PROTOCOLS_STR, address.starts_with("https:") ? "https" : "http,https");
-    curl_easy_setopt(curl.get(), CURLOPT_NOPROGRESS, 0L);
-    curl_easy_setopt(
-        curl.get(), CURLOPT_XFERINFOFUNCTION,
-        +[](void*, curl_off_t, curl_off_t, curl_off_t, curl_off_t) { return int(isEnding); });
-    curl_easy_setopt(curl.get(), CURLOPT_FAILONERROR, 1L);
-    curl_easy_setopt(curl.get(), CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(curl.get(), CURLOPT_CONNECTTIMEOUT, connectSeconds);
-    curl_easy_setopt(curl.get(), CURLOPT_LOW_SPEED_LIMIT, 1L);
-    curl_easy_setopt(curl.get(), CURLOPT_LOW_SPEED_TIME, silentSeconds);
-    curl_easy_setopt(curl.get(), CURLOPT_WRITEFUNCTION, Append);
-    curl_easy_setopt(curl.get(), CURLOPT_WRITEDATA, &bytes);
+    const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl.get(), option, value); };
     char reason[CURL_ERROR_SIZE] = "";
-    curl_easy_setopt(curl.get(), CURLOPT_ERRORBUFFER, reason);
+    bool isWhole = false;
+    set(CURLOPT_URL, address.c_str());
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_FOLLOWLOCATION, 1L);
+    // What was asked for in secret isn't fetched in the open.
+    set(CURLOPT_REDIR_PROTOCOLS_STR, curl_strnequal(address.c_str(), "https:", 6) ? "https" : "http,https");
+    set(CURLOPT_FAILONERROR, 1L);
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_CONNECTTIMEOUT, connectSeconds);
+    set(CURLOPT_LOW_SPEED_LIMIT, slowestBytesASecond);
+    set(CURLOPT_LOW_SPEED_TIME, slowSeconds);
+    set(CURLOPT_NOPROGRESS, 0L);
+    set(CURLOPT_XFERINFOFUNCTION, IsAsked);
+    set(CURLOPT_XFERINFODATA, &stop);
+    set(CURLOPT_HEADERFUNCTION, ReadHeader);
+    set(CURLOPT_HEADERDATA, &isWhole);
+    set(CURLOPT_WRITEFUNCTION, Append);
+    set(CURLOPT_WRITEDATA, &bytes);
+    set(CURLOPT_ERRORBUFFER, reason);
     const CURLcode result = curl_easy_perform(curl.get());
-    if (result == CURLE_OK) return {};
+    if (result == CURLE_OK && isWhole) return {};
     bytes.clear();
-    return *reason ? reason : curl_easy_strerror(result);
+    return result == CURLE_OK ? "the answer ended within its headers" : *reason ? reason : curl_easy_strerror(result);
 }
 
 std::filesystem::path CacheFolder() { return Preferences::Folder() / "downloads"; }
@@ -77,34 +98,40 @@ void Keep(const std::filesystem::path& file, const std::string& bytes) {
 struct Download::State {
     std::atomic<bool> isDone = false;
     std::string error, bytes;  // of the thread until it is done, then of everybody
+    std::jthread thread;       // asked to stop and waited for when this goes
 };
+
+std::vector<std::shared_ptr<Download::State>>& Download::All() {
+    // The libraries under a thread are taken down after it, since they were set up before this list.
+    [[maybe_unused]] static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
+    static std::vector<std::shared_ptr<State>> all;
+    return all;
+}
 
 Download::Download(const std::string& address) : Download(address, {}, nullptr) {}
 
 Download::Download(const std::string& address, const std::string& hash, Check check)
     : state(std::make_shared<State>()) {
-    static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
-    if (ready != CURLE_OK) log::Error("there are no downloads: {}", curl_easy_strerror(ready));
-    ++underWay;
+    std::erase_if(All(), [](const auto& other) { return other->isDone.load(); });
+    All().push_back(state);
     const std::filesystem::path kept = hash.empty() ? std::filesystem::path() : CacheFile(address, hash);
-    std::thread([state = state, address, kept, hash, check] {
+    state->thread = std::jthread([&to = *state, address, kept, check](std::stop_token stop) {
         auto bytes = kept.empty() ? std::nullopt : ReadFile(kept);
-        if (bytes && check(*bytes, hash)) {
-            state->bytes = std::move(*bytes);
+        if (bytes && check(*bytes)) {
+            to.bytes = std::move(*bytes);
         } else {
-            state->error = Fetch(address, state->bytes);
-            if (state->error.empty() && !kept.empty()) {
-                if (check(state->bytes, hash)) {
-                    Keep(kept, state->bytes);
+            to.error = Fetch(address, to.bytes, stop);
+            if (to.error.empty() && !kept.empty()) {
+                if (check(to.bytes)) {
+                    Keep(kept, to.bytes);
                 } else {
-                    state->error = "the file is damaged";
-                    state->bytes.clear();
+                    to.error = "the file is damaged";
+                    to.bytes.clear();
                 }
             }
         }
-        state->isDone = true;
-        --underWay;
-    }).detach();
+        to.isDone = true;
+    });
 }
 
 bool Download::IsDone() const { return state->isDone; }
@@ -114,17 +141,23 @@ const std::string& Download::Bytes() const {
     return IsDone() ? state->bytes : nothing;
 }
 
-bool Download::IsAnyUnderWay() { return underWay > 0; }
+bool Download::IsAnyUnderWay() {
+    return std::ranges::any_of(All(), [](const auto& download) { return !download->isDone; });
+}
+
 void Download::EndAll() {
-    isEnding = true;
-    while (IsAnyUnderWay()) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    for (const auto& download : All()) download->thread.request_stop();
+    for (const auto& download : All()) download->thread.join();
+    All().clear();
 }
 
 void SetDownloadCacheExpiry(long long seconds) {
     std::error_code error;
-    const auto oldest = std::filesystem::file_time_type::clock::now() - std::chrono::seconds(seconds);
+    const auto now = std::filesystem::file_time_type::clock::now();
     for (const auto& file : std::filesystem::directory_iterator(CacheFolder(), error)) {
-        if (file.last_write_time(error) < oldest) std::filesystem::remove(file.path(), error);
+        const auto age = now - file.last_write_time(error);
+        const bool isHalf = file.path().extension() == ".new" && age > longestWrite;
+        if (isHalf || age > std::chrono::seconds(seconds)) std::filesystem::remove(file.path(), error);
     }
 }
 

@@ -7,6 +7,8 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -14,8 +16,8 @@ class Download {
 public:
     /// http and https only. Nothing is thrown: what goes wrong is told by Error.
     explicit Download(const std::string& address);
-    /// Whether the bytes are those that the hash was made of.
-    using Check = bool (*)(const std::string& bytes, const std::string& hash);
+    /// Whether the bytes can be used.
+    using Check = bool (*)(const std::string& bytes);
     /// From the cache when the version with this hash lies there, else downloaded and kept. Bytes that don't pass the
     /// check are an error, and never kept.
     Download(const std::string& address, const std::string& hash, Check check);
@@ -27,11 +29,13 @@ public:
 
     /// Whether any download is under way; a headless run keeps pace with it.
     static bool IsAnyUnderWay();
-    /// At the end of the game, before the libraries under them are taken down.
+    /// At the end of the game; they have failed.
     static void EndAll();
 
 private:
     struct State;
+    static std::vector<std::shared_ptr<State>>& All();  // and maybe some that are done
+
     std::shared_ptr<State> state;
 };
 

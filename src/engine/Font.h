@@ -1,5 +1,4 @@
-// Letters as pictures: all of them, in every size that was asked for, lie in one large picture, so that a whole screen
-// of text is drawn at once. Texts are measured without any window.
+// The letters of the game: how much room they take, and how they look. Nothing here needs a window.
 #pragma once
 
 #include <cstdint>
@@ -10,28 +9,26 @@
 
 namespace engine {
 
-struct Glyph {
-    float advance = 0;            // to where the next letter begins
-    float width = 0, height = 0;  // of its picture; 0 when there is nothing to see
-    int x = 0, y = 0;             // of its left top corner in the large picture
-};
-
-inline constexpr char32_t discLetter = 1;  // a disc instead of a letter
-const Glyph& GlyphOf(char32_t letter, int size);
-float LineHeight(int size);
-
-/// How large a text is. Lines end at line feeds.
-Vector2 MeasureText(std::string_view text, int size);
-
 /// Takes the next letter from the text. What is no UTF-8 becomes U+FFFD.
 char32_t TakeLetter(std::string_view& text);
 
-/// The large picture: white letters, four bytes a pixel. Its left top pixel is solid, for areas without a picture.
-struct GlyphSheet {
-    static constexpr int side = 2048;
-    std::vector<std::uint32_t> pixels = std::vector<std::uint32_t>(std::size_t(side) * side);
-    int version = 1;  // grows with each new letter
+/// How far it is to where the next letter begins.
+float Advance(char32_t letter, int size);
+float LineHeight(int size);
+/// How large a text is. Lines end at line feeds.
+Vector2 MeasureText(std::string_view text, int size);
+
+struct LetterPicture {
+    int left = 0, low = 0;  // where it begins, from the left end of the line's foot
+    int width = 0, height = 0;
+    std::vector<std::uint8_t> cover;  // how much of each pixel is covered, row by row from the top
+
+    std::uint8_t At(int x, int y) const {
+        const bool isInside = x >= 0 && y >= 0 && x < width && y < height;
+        return isInside ? cover[std::size_t(y * width + x)] : 0;
+    }
 };
-const GlyphSheet& TheGlyphSheet();
+/// Without pixels when there is nothing to see.
+LetterPicture DrawLetter(char32_t letter, int size);
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/Gui.h"
 
 #include "engine/Application.h"
+#include "engine/Font.h"
 
 namespace engine::Gui {
 namespace {
@@ -9,7 +10,7 @@ constexpr int fontSize = 16;
 constexpr Color ink{0.95f, 0.95f, 0.95f}, paper{0.05f, 0.06f, 0.09f, 0.85f}, raised{0.22f, 0.25f, 0.33f, 0.95f};
 
 Canvas* canvas = nullptr;
-const Input* input = nullptr;
+Input* input = nullptr;
 Rect edited;  // the text that the player types into
 
 /// From the top to the bottom, where the canvas begins.
@@ -29,14 +30,14 @@ bool IsTapped(Rect place) {
 std::string Edit(Rect place, std::string text, bool hasLines) {
     if (IsTapped(place)) edited = place;
     const bool isEdited = edited == place;
-    for (const char c : isEdited ? input->Typed() : std::string()) {
-        if (c == '\b') {
-            // A letter may be several bytes long.
-            while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
-            if (!text.empty()) text.pop_back();
-        } else if (c != '\n' || hasLines) {
-            text += c;
-        }
+    if (isEdited) input->AskForText(FromBottom(place));
+    for (const Keystroke& stroke : isEdited ? input->Keystrokes() : std::vector<Keystroke>()) {
+        text += stroke.text;
+        if (stroke.key == "Return" && hasLines) text += '\n';
+        if (stroke.key != "Backspace") continue;
+        // A letter may be several bytes long.
+        while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
+        if (!text.empty()) text.pop_back();
     }
     Fill(place, isEdited ? raised : paper);
     Label(place, isEdited ? text + "|" : text);
@@ -45,7 +46,7 @@ std::string Edit(Rect place, std::string text, bool hasLines) {
 
 }  // namespace
 
-void Use(Canvas* newCanvas, const Input& newInput) {
+void Use(Canvas* newCanvas, Input& newInput) {
     canvas = newCanvas;
     input = &newInput;
 }

@@ -11,7 +11,7 @@
 namespace engine::Gui {
 
 /// Where they are drawn, and who presses them; without a canvas they still answer.
-void Use(Canvas* canvas, const Input& input);
+void Use(Canvas* canvas, Input& input);
 
 void Box(Rect place);
 void Label(Rect place, std::string_view text);

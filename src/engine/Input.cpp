@@ -61,6 +61,8 @@ void Input::Scroll(float steps) {
 void Input::PressKey(std::string key) {
     told.push_back([=, this] {
         if (held.insert(key).second) pressed.insert(key);
+        keystrokes.push_back(
+            {"", key, IsHeld("Left Ctrl") || IsHeld("Right Ctrl"), IsHeld("Left Shift") || IsHeld("Right Shift")});
         return true;
     });
 }
@@ -74,7 +76,21 @@ void Input::ReleaseKey(std::string key) {
 
 void Input::Type(std::string text) {
     told.push_back([=, this] {
-        typed += text;
+        for (const char byte : text) {
+            if (byte == '\b' || byte == '\n') {
+                keystrokes.push_back({"", byte == '\b' ? "Backspace" : "Return"});
+            } else {
+                if (keystrokes.empty() || keystrokes.back().text.empty()) keystrokes.emplace_back();
+                keystrokes.back().text += byte;
+            }
+        }
+        return true;
+    });
+}
+
+void Input::Compose(std::string text) {
+    told.push_back([=, this] {
+        composed = text;
         return true;
     });
 }
@@ -83,7 +99,8 @@ void Input::BeginFrame() {
     std::erase_if(touches, [](const Touch& touch) { return touch.phase == TouchPhase::Ended; });
     for (Touch& touch : touches) touch.phase = TouchPhase::Stationary;
     pressed.clear();
-    typed.clear();
+    keystrokes.clear();
+    caretPlace.reset();
     scrolled = 0;
     std::size_t done = 0;
     while (done < told.size() && told[done]()) ++done;

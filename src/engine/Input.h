@@ -3,6 +3,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -20,6 +21,13 @@ struct Touch {
     TouchPhase phase;
 };
 
+/// A step of writing: a text, or a key. Letters come as both, so a field takes only those keys that it has a use for.
+struct Keystroke {
+    std::string text;                           // as an input method gives it, also a whole word; empty for a key
+    std::string key;                            // "Backspace", "Return", "Tab", "Left", "Home", "A"
+    bool hasControl = false, hasShift = false;  // held with the key
+};
+
 class Input {
 public:
     const std::vector<Touch>& Touches() const { return touches; }
@@ -30,10 +38,21 @@ public:
 
     bool IsHeld(std::string_view key) const { return held.contains(key); }
     bool WasPressed(std::string_view key) const { return pressed.contains(key); }  // in this frame
-    /// How far the wheel was turned in this frame; above 0 upwards.
+    /// How far the wheel was turned in this frame, at the pointer; above 0 upwards.
     float Scrolled() const { return scrolled; }
-    /// What was typed in this frame; "\b" takes a character back, "\n" is Return.
-    const std::string& Typed() const { return typed; }
+    /// Whoever makes use of the wheel's turn leaves nothing of it to those after him.
+    void EndScroll() { scrolled = 0; }
+
+    // Writing. The clipboard is in Application.h.
+
+    /// All of this frame in their order; a key that is held comes again and again.
+    const std::vector<Keystroke>& Keystrokes() const { return keystrokes; }
+    /// What an input method is still putting together. It shows at the caret, and isn't part of the text yet.
+    const std::string& Composed() const { return composed; }
+    /// Who is written into says so in each frame, with the caret's place in pixels of the window: an input method is on
+    /// only then, and shows its choices beside it.
+    void AskForText(Rect caret) { caretPlace = caret; }
+    const std::optional<Rect>& CaretPlace() const { return caretPlace; }
 
     // For whoever tells of it.
 
@@ -42,9 +61,10 @@ public:
     void Release(int id);
     void Point(Vector2 position);  // without a touch
     void Scroll(float steps);
-    void PressKey(std::string key);
+    void PressKey(std::string key);  // also again while it is held
     void ReleaseKey(std::string key);
-    void Type(std::string text);
+    void Type(std::string text);  // "\b" and "\n" in it are the keys
+    void Compose(std::string text);
 
     /// Takes in what was told since the last frame.
     void BeginFrame();
@@ -57,7 +77,9 @@ private:
     std::vector<Touch> touches;
     Vector2 pointer;
     std::set<std::string, std::less<>> held, pressed;
-    std::string typed;
+    std::vector<Keystroke> keystrokes;
+    std::string composed;
+    std::optional<Rect> caretPlace;
     float scrolled = 0;
 };
 

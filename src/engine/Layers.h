@@ -7,7 +7,8 @@
 
 namespace engine {
 
-/// The layer of that name; a new name gets the next free number. There are 32.
+/// The layer of that name; a new name gets the next free number. There are 32; what is beyond them
+/// counts as "Default".
 int Layer(std::string_view name);
 
 inline std::uint32_t LayerMask(int layer) { return 1u << layer; }

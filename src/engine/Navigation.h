@@ -1,7 +1,10 @@
 // Ways through a scene, and agents that walk them.
 //
-// The mesh is made at the first question after a scene load, from the boxes on the layers "Floor" and "Wall". What
-// closes a way only for a while stands on another layer.
+// The mesh is made while the scene loads, from the boxes on the layers "Floor" and "Wall"; what the first frames add is
+// taken in at the first question. What closes a way only for a while stands on another layer.
+//
+// The time for it grows with the ground: a quarter of a second for 200 by 200 units, a second for 400 by 400, which a
+// level had better not exceed. Beyond 1000 by 1000 there are no ways.
 #pragma once
 
 #include <vector>
@@ -11,6 +14,9 @@
 #include "engine/Math.h"
 
 namespace engine {
+
+/// Part of each scene load.
+void BuildWays();
 
 /// The corners of the way, the start first. When the goal can't be reached, it ends where it is nearest; fewer than two
 /// corners mean that there is no way.

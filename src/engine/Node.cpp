@@ -13,13 +13,37 @@ Node::~Node() = default;
 
 // ---- the tree
 
+void Node::ChildList::Add(std::unique_ptr<Node> child) {
+    // Even if nobody ever goes through them all, empty places don't pile up.
+    if (places.size() > 2 * count + 8) CloseGaps();
+    child->place = places.size();
+    places.push_back(std::move(child));
+    ++count;
+}
+
+std::unique_ptr<Node> Node::ChildList::Take(Node& child) {
+    std::unique_ptr<Node> taken = std::move(places[child.place]);
+    --count;
+    while (!places.empty() && !places.back()) places.pop_back();
+    while (first < places.size() && !places[first]) ++first;
+    first = std::min(first, places.size());
+    return taken;
+}
+
+void Node::ChildList::CloseGaps() const {
+    if (places.size() - first == count) return;
+    std::erase(places, nullptr);
+    first = 0;
+    for (std::size_t i = 0; i < count; ++i) places[i]->place = i;
+}
+
 Ref<Node> Node::Parent() const {
     // The topmost node only holds the roots together.
     return parent && parent->parent ? parent : nullptr;
 }
 
 void Node::SetParent(Ref<Node> newParent, bool keepWorld) {
-    Node& target = newParent ? *newParent : *TheWorld().scene;
+    Node& target = TheWorld().Above(newParent);
     for (const Node* at = &target; at; at = at->parent) {
         if (at == this) throw std::logic_error("\"" + name + "\" can't be moved below itself");
     }
@@ -28,13 +52,10 @@ void Node::SetParent(Ref<Node> newParent, bool keepWorld) {
     const Quaternion rotation = Rotation();
     const Vector3 scale = WorldScale();
 
-    auto& siblings = parent->children;
-    const auto own =
-        std::find_if(siblings.begin(), siblings.end(), [&](const auto& child) { return child.get() == this; });
-    std::unique_ptr<Node> held = std::move(*own);
-    siblings.erase(own);
+    std::unique_ptr<Node> held = parent->children.Take(*this);
     parent = &target;
-    target.children.push_back(std::move(held));
+    target.children.Add(std::move(held));
+    if (target.IsDestroyed()) return Destroy(*this);
 
     if (keepWorld) {
         SetPosition(position);
@@ -47,12 +68,12 @@ void Node::SetParent(Ref<Node> newParent, bool keepWorld) {
 }
 
 Ref<Node> Node::Child(int index) const {
-    return index >= 0 && index < ChildCount() ? children[std::size_t(index)].get() : nullptr;
+    return index >= 0 && index < ChildCount() ? &children[std::size_t(index)] : nullptr;
 }
 
 std::vector<Ref<Node>> Node::Children() const {
     std::vector<Ref<Node>> all;
-    all.reserve(children.size());
+    all.reserve(children.Count());
     for (const auto& child : children) all.emplace_back(*child);
     return all;
 }
@@ -129,6 +150,7 @@ Component& Node::AddComponent(const ComponentType& type) {
 }
 
 void Node::Send(std::string_view message, const std::any& value) {
+    if (IsDestroyed()) return;
     for (const Ref<Behaviour>& behaviour : GetAll<Behaviour>()) {
         const ComponentType::Answer* answer = behaviour->Type().FindAnswer(message);
         if (!answer) continue;

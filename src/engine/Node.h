@@ -25,9 +25,9 @@ public:
 
     Ref<Node> Parent() const;
     /// Keeps the place in the world, unless `keepWorld` is false: then it keeps the local one. Comes last among the new
-    /// siblings; without a parent the node becomes a root of the scene.
+    /// siblings; without a parent the node becomes a root of the scene. Below a destroyed one it goes with that.
     void SetParent(Ref<Node> parent, bool keepWorld = true);
-    int ChildCount() const { return int(children.size()); }
+    int ChildCount() const { return int(children.Count()); }
     Ref<Node> Child(int index) const;
     /// As they are now: the caller may destroy, add and move children while it goes through them.
     std::vector<Ref<Node>> Children() const;
@@ -145,8 +145,33 @@ private:
         }
     }
 
+    /// In order. To take one out costs the same however many there are: its place stays empty until somebody goes
+    /// through them all.
+    class ChildList {
+        using Places = std::vector<std::unique_ptr<Node>>;
+
+    public:
+        void Add(std::unique_ptr<Node> child);
+        std::unique_ptr<Node> Take(Node& child);
+        std::size_t Count() const { return count; }
+        Places::const_iterator begin() const {
+            CloseGaps();
+            return places.cbegin() + std::ptrdiff_t(first);
+        }
+        Places::const_iterator end() const { return places.cend(); }
+        Node& operator[](std::size_t index) const { return *begin()[std::ptrdiff_t(index)]; }
+
+    private:
+        void CloseGaps() const;
+
+        mutable Places places;
+        mutable std::size_t first = 0;  // all before it are empty
+        std::size_t count = 0;
+    };
+
     Node* parent = nullptr;
-    std::vector<std::unique_ptr<Node>> children;
+    std::size_t place = 0;  // in its parent's list
+    ChildList children;
     std::vector<std::unique_ptr<Component>> components;
     bool active = true;
     bool activeInScene = false;

@@ -10,7 +10,7 @@ namespace engine {
 /// What the calls of OpenGL go to, from its making to its end; one at a time.
 class GlContext {
 public:
-    /// Without a window if there is none. Throws std::runtime_error when this machine has no OpenGL 3.3.
+    /// Without a window if there is none. Throws std::runtime_error with what this machine lacks.
     explicit GlContext(SDL_Window* window);
     ~GlContext();
     GlContext(const GlContext&) = delete;
@@ -20,7 +20,10 @@ private:
     void* display = nullptr;  // without one
 };
 
-/// Throws std::runtime_error with what the compiler says.
+// Both throw std::runtime_error with what the driver says.
+
 GLuint MakeProgram(const char* forCorners, const char* forPixels);
+/// The bound frame buffer, once all its parts are attached.
+void CheckFrameBuffer();
 
 }  // namespace engine

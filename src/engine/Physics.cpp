@@ -2,129 +2,45 @@
 
 #include "engine/ActiveList.h"
 #include "engine/Layers.h"
-#include "engine/Node.h"
+#include "engine/World.h"
 
 namespace engine {
 namespace {
 
 ActiveList<Collider> activeColliders;
+std::vector<Ref<Collider>> newcomers;  // not among them yet
+int lastNumber = 0;
 std::uint32_t ignoredLayers[32];
-
-constexpr float touching = 1e-4f;
-
-// Distances are measured to the box inside a shape; what is rounded off is taken away afterwards.
-
-Vector3 NearestInside(const Shape& shape, Vector3 point) {
-    const Vector3 local = shape.rotation.Inverse() * (point - shape.center);
-    const Vector3 half = shape.half;
-    return shape.center + shape.rotation * Vector3{std::clamp(local.x, -half.x, half.x),
-                                                   std::clamp(local.y, -half.y, half.y),
-                                                   std::clamp(local.z, -half.z, half.z)};
-}
-
-/// The point on the axis of a capsule that is nearest to the other shape. The distance along the axis has one lowest
-/// point, so a search that narrows it down finds it.
-Vector3 NearestOnAxis(const Shape& capsule, const Shape& other) {
-    if (capsule.half.y == 0) return capsule.center;  // a ball
-    const Vector3 axis = capsule.rotation * Vector3{0, capsule.half.y, 0};
-    const auto distance = [&](float at) {
-        const Vector3 point = capsule.center + axis * at;
-        return Distance(point, NearestInside(other, point));
-    };
-    float low = -1, high = 1;
-    for (int i = 0; i < 24; ++i) {
-        const float third = (high - low) / 3;
-        if (distance(low + third) < distance(high - third)) {
-            high -= third;
-        } else {
-            low += third;
-        }
-    }
-    return capsule.center + axis * ((low + high) / 2);
-}
-
-bool IsCapsule(const Shape& shape) { return shape.half.x == 0 && shape.half.z == 0; }
-
-/// Two boxes are apart when they are on one of the 15 directions that their edges give.
-bool BoxesOverlap(const Shape& a, const Shape& b) {
-    const Vector3 units[] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
-    Vector3 edges[2][3];
-    for (int i = 0; i < 3; ++i) {
-        edges[0][i] = a.rotation * units[i];
-        edges[1][i] = b.rotation * units[i];
-    }
-    const auto reach = [](const Vector3(&axes)[3], Vector3 half, Vector3 direction) {
-        return std::abs(Dot(axes[0], direction)) * half.x + std::abs(Dot(axes[1], direction)) * half.y +
-               std::abs(Dot(axes[2], direction)) * half.z;
-    };
-    const auto isApart = [&](Vector3 direction) {
-        const float between = std::abs(Dot(b.center - a.center, direction));
-        return between > reach(edges[0], a.half, direction) + reach(edges[1], b.half, direction) + touching;
-    };
-    for (int i = 0; i < 3; ++i) {
-        if (isApart(edges[0][i]) || isApart(edges[1][i])) return false;
-        for (int j = 0; j < 3; ++j) {
-            const Vector3 direction = Cross(edges[0][i], edges[1][j]);
-            if (direction.Length() > 1e-3f && isApart(direction)) return false;
-        }
-    }
-    return true;
-}
-
-float Reach(const Shape& shape) { return shape.half.Length() + shape.radius; }
-
-std::optional<float> Hit(Ray ray, float length, const Shape& shape) {
-    // The distance to the shape is how far the ray can go without touching it.
-    const float beside = Cross(shape.center - ray.origin, ray.direction).Length();
-    if (beside > Reach(shape)) return {};
-    const float farthest = std::min(length, Dot(shape.center - ray.origin, ray.direction) + Reach(shape));
-    for (float at = 0; at <= farthest;) {
-        const Vector3 point = ray.At(at);
-        const float free = Distance(point, NearestInside(shape, point)) - shape.radius;
-        if (free < touching) return at;
-        at += free;
-    }
-    return {};
-}
 
 bool IsIn(std::uint32_t mask, const Collider& collider) { return mask & LayerMask(collider.node.layer); }
 
 }  // namespace
 
-const std::vector<Ref<Collider>>& ActiveColliders() { return activeColliders.All(); }
+const std::vector<Ref<Collider>>& ActiveColliders() {
+    // Only a node that is complete tells whether it belongs to a screen.
+    for (const Ref<Collider>& newcomer : std::exchange(newcomers, {})) {
+        if (newcomer && !newcomer->node.Get<OnScreen>()) activeColliders.Add(*newcomer);
+    }
+    return activeColliders.All();
+}
 
 void Collider::Enabled() {
-    static int lastNumber = 0;
     number = ++lastNumber;
-    activeColliders.Add(*this);
+    newcomers.emplace_back(*this);
 }
 
 void Collider::Disabled() { activeColliders.Remove(*this); }
 
-bool Overlap(const Shape& a, const Shape& b) {
-    if (Distance(a.center, b.center) > Reach(a) + Reach(b)) return false;
-    if (!IsCapsule(a)) return IsCapsule(b) ? Overlap(b, a) : BoxesOverlap(a, b);
-    const Vector3 nearest = NearestOnAxis(a, b);
-    return Distance(nearest, NearestInside(b, nearest)) <= a.radius + b.radius + touching;
-}
-
-Vector3 PushOut(const Shape& capsule, const Shape& b) {
-    if (Distance(capsule.center, b.center) > Reach(capsule) + Reach(b)) return {};
-    const Vector3 nearest = NearestOnAxis(capsule, b), inside = NearestInside(b, nearest);
-    const float depth = capsule.radius + b.radius - Distance(nearest, inside);
-    if (depth <= touching) return {};
-    const Vector3 away = (nearest - inside).Normalized();
-    // Right inside, up is the way out that ends on something.
-    return (away == Vector3{} ? Vector3{0, 1, 0} : away) * depth;
-}
-
 std::optional<RayHit> RayCast(Ray ray, float length, std::uint32_t mask) {
     ray.direction = ray.direction.Normalized();
     std::optional<RayHit> nearest;
-    for (const Ref<Collider>& collider : activeColliders.All()) {
+    if (ray.direction == Vector3{}) return nearest;
+    for (const Ref<Collider>& collider : ActiveColliders()) {
         if (!collider || !IsIn(mask, *collider)) continue;
-        const std::optional<float> distance = Hit(ray, nearest ? nearest->distance : length, collider->WorldShape());
-        if (distance && (!nearest || *distance < nearest->distance)) nearest = {collider, ray.At(*distance), *distance};
+        const std::optional<float> distance = Meet(ray, collider->WorldShape());
+        if (distance && *distance <= length && (!nearest || *distance < nearest->distance)) {
+            nearest = {collider, ray.At(*distance), *distance};
+        }
     }
     return nearest;
 }
@@ -132,7 +48,7 @@ std::optional<RayHit> RayCast(Ray ray, float length, std::uint32_t mask) {
 std::vector<Ref<Collider>> OverlapSphere(Vector3 center, float radius, std::uint32_t mask) {
     std::vector<Ref<Collider>> found;
     const Shape sphere{center, {}, {}, radius};
-    for (const Ref<Collider>& collider : activeColliders.All()) {
+    for (const Ref<Collider>& collider : ActiveColliders()) {
         if (collider && IsIn(mask, *collider) && Overlap(sphere, collider->WorldShape())) found.push_back(collider);
     }
     return found;
@@ -150,70 +66,205 @@ void IgnoreLayers(int a, int b, bool areIgnored) {
 
 bool AreIgnored(int a, int b) { return ignoredLayers[a] & LayerMask(b); }
 
-/// The overlaps of the last step, to know the new ones.
-class Triggers {
+/// Where everybody was a moment ago, so that neighbours are found without asking all.
+class Bodies {
 public:
-    void Update() {
-        struct Body {
-            Ref<Collider> collider;
-            Shape shape;
-            float left;
-        };
-        std::vector<Body> bodies;
-        bodies.reserve(activeColliders.All().size());
-        for (const Ref<Collider>& collider : activeColliders.All()) {
-            if (!collider) continue;
-            const Shape shape = collider->WorldShape();
-            bodies.push_back({collider, shape, shape.center.x - Reach(shape)});
-        }
-        // From left to right, each body meets only those that begin before it ends.
-        std::sort(bodies.begin(), bodies.end(), [](const Body& a, const Body& b) { return a.left < b.left; });
-        std::vector<Pair> found;
-        for (std::size_t i = 0; i < bodies.size(); ++i) {
-            const float right = bodies[i].shape.center.x + Reach(bodies[i].shape);
-            for (std::size_t j = i + 1; j < bodies.size() && bodies[j].left <= right; ++j) {
-                const Collider &a = *bodies[i].collider, &b = *bodies[j].collider;
-                if (!a.isTrigger && !b.isTrigger) continue;
-                if (&a.node == &b.node || AreIgnored(a.node.layer, b.node.layer)) continue;
-                if (!Overlap(bodies[i].shape, bodies[j].shape)) continue;
-                const bool isInOrder = a.number < b.number;
-                found.push_back({bodies[isInOrder ? i : j].collider, bodies[isInOrder ? j : i].collider,
-                                 std::minmax(a.number, b.number)});
-            }
-        }
-        std::sort(found.begin(), found.end(), [](const Pair& a, const Pair& b) { return a.numbers < b.numbers; });
-
-        const std::vector<Pair> before = std::exchange(overlaps, found);
-        for (const Pair& pair : found) {
-            const bool isNew = !std::binary_search(before.begin(), before.end(), pair,
-                                                   [](const Pair& a, const Pair& b) { return a.numbers < b.numbers; });
-            Tell(pair, isNew ? &Component::TriggerEnter : &Component::TriggerStay,
-                 isNew ? "TriggerEnter" : "TriggerStay");
-        }
-    }
-
-private:
-    struct Pair {
-        Ref<Collider> a, b;
-        std::pair<int, int> numbers;
+    struct Body {
+        Ref<Collider> collider;
+        Shape shape;
+    };
+    struct Solid {
+        Shape shape;
+        Box around;
     };
 
-    static void Tell(const Pair& pair, void (Component::*hook)(Collider&), const char* name) {
-        for (const auto& [receiver, other] : {std::pair(pair.a, pair.b), std::pair(pair.b, pair.a)}) {
-            // An earlier receiver may have switched off or destroyed either of them.
-            if (!receiver || !other || !receiver->IsActive() || !other->IsActive()) return;
-            for (const Ref<Behaviour>& behaviour : receiver->node.GetAll<Behaviour>()) {
-                if (behaviour && behaviour->IsActive()) Guard(*behaviour, name, [&] { ((*behaviour).*hook)(*other); });
-            }
+    void Look() {
+        all.clear();
+        std::vector<Box> boxes;
+        for (const Ref<Collider>& collider : ActiveColliders()) {
+            const Shape shape = collider->WorldShape();
+            const Box around = Around(shape);
+            if (!std::isfinite((around.high - around.low).Length())) continue;  // it is nowhere
+            collider->place = all.size();
+            all.push_back({collider, shape});
+            boxes.push_back(around);
         }
+        tree.Build(std::move(boxes));
+        frame = Time().frame;
+        newest = lastNumber;
     }
 
-    std::vector<Pair> overlaps;
+    /// The solid bodies that the walker may run into within that distance, as they stand now.
+    std::vector<Solid> SolidsNear(const Collider& walker, float distance) {
+        if (frame != Time().frame || newest != lastNumber) Look();
+        std::vector<Solid> solids;
+        tree.ForEachNear(Around(walker.WorldShape()).Wider(distance + drift), [&](std::size_t index) {
+            const Ref<Collider>& other = all[index].collider;
+            if (other && other->IsActive() && !other->isTrigger && CanMeet(walker, *other)) {
+                const Shape shape = other->WorldShape();
+                solids.push_back({shape, Around(shape)});
+            }
+        });
+        return solids;
+    }
+    void Moved(const Collider& walker) {
+        if (Knows(walker)) tree.Move(walker.place, Around(walker.WorldShape()));
+    }
+
+    /// Calls use(other) for each that the body overlaps, if one of the two is a trigger. As of the last look.
+    template <class Use>
+    void ForEachOverlap(const Collider& body, const Use& use) const {
+        if (!Knows(body)) return;
+        const Shape& shape = all[body.place].shape;
+        tree.ForEachNear(Around(shape), [&](std::size_t index) {
+            const Body& other = all[index];
+            if (!body.isTrigger && !other.collider->isTrigger) return;
+            if (CanMeet(body, *other.collider) && Overlap(shape, other.shape)) use(other.collider);
+        });
+    }
+
+    static std::pair<int, int> Numbers(const Collider& a, const Collider& b) { return {a.number, b.number}; }
+
+private:
+    /// Those that are moved without Move may have come this much nearer since the beginning of the frame.
+    static constexpr float drift = 1;
+
+    static bool CanMeet(const Collider& a, const Collider& b) {
+        return &a.node != &b.node && !AreIgnored(a.node.layer, b.node.layer);
+    }
+    bool Knows(const Collider& body) const { return body.place < all.size() && all[body.place].collider == body; }
+
+    std::vector<Body> all;
+    BoxTree tree;
+    int frame = -1, newest = 0;
 };
 
+namespace {
+
+Bodies bodies;
+ActiveList<Component> listeners;
+
+struct Contact {
+    Ref<Collider> a, b;
+    std::pair<int, int> numbers;
+    bool isTold = false;
+    bool isOver = false;
+
+    bool operator<(const Contact& other) const { return numbers < other.numbers; }
+    bool operator==(const Contact& other) const { return numbers == other.numbers; }
+};
+std::vector<Contact> contacts;  // of the last step, in order
+
+const Contact* Known(const std::vector<Contact>& among, const Contact& contact) {
+    const auto found = std::lower_bound(among.begin(), among.end(), contact);
+    return found != among.end() && *found == contact ? &*found : nullptr;
+}
+
+/// Those that somebody listens to.
+std::vector<Contact> FindContacts() {
+    std::vector<Contact> found;
+    bool hasLooked = false;
+    for (const Ref<Component>& listener : listeners.All()) {
+        if (!listener || !listener->IsActive()) continue;
+        if (!std::exchange(hasLooked, true)) bodies.Look();
+        for (const Ref<Collider>& own : listener->node.GetAll<Collider>()) {
+            bodies.ForEachOverlap(*own, [&](const Ref<Collider>& other) {
+                const std::pair<int, int> numbers = Bodies::Numbers(*own, *other);
+                if (numbers.first < numbers.second) {
+                    found.push_back({own, other, numbers});
+                } else {
+                    found.push_back({other, own, {numbers.second, numbers.first}});
+                }
+            });
+        }
+    }
+    std::sort(found.begin(), found.end());
+    found.erase(std::unique(found.begin(), found.end()), found.end());  // both may listen
+    return found;
+}
+
+std::vector<Ref<Behaviour>> ListenersOn(const Node& node) {
+    std::vector<Ref<Behaviour>> all = node.GetAll<Behaviour>();
+    std::erase_if(all, [](const auto& one) { return !one->Type().hasTriggers || !one->IsActive(); });
+    return all;
+}
+
+/// An earlier receiver may have switched off or destroyed either of them.
+bool IsThere(const Contact& contact) {
+    return contact.a && contact.b && contact.a->IsActive() && contact.b->IsActive() &&
+           Bodies::Numbers(*contact.a, *contact.b) == contact.numbers;
+}
+
+bool HadFirstFrames(const Contact& contact) {
+    for (const Ref<Collider>& collider : {contact.a, contact.b}) {
+        for (const Ref<Behaviour>& listener : ListenersOn(collider->node)) {
+            if (!listener->HadFirstFrame()) return false;
+        }
+    }
+    return true;
+}
+
+void Tell(const Contact& contact, void (Component::*hook)(Collider&), const char* name) {
+    for (const auto& [own, other] : {std::pair(contact.a, contact.b), std::pair(contact.b, contact.a)}) {
+        if (!IsThere(contact)) return;
+        for (const Ref<Behaviour>& listener : ListenersOn(own->node)) {
+            if (listener && listener->IsActive() && listener->HadFirstFrame())
+                Guard(*listener, name, [&] { ((*listener).*hook)(*other); });
+        }
+    }
+}
+
+}  // namespace
+
+void ListenToTriggers(Component& component) { listeners.Add(component); }
+
 void UpdateTriggers() {
-    static Triggers triggers;
-    triggers.Update();
+    std::vector<Contact> now = FindContacts();
+    const std::size_t count = now.size();
+    for (const Contact& earlier : contacts) {
+        if (earlier.isTold || std::binary_search(now.begin(), now.begin() + std::ptrdiff_t(count), earlier)) continue;
+        now.push_back(earlier);
+        now.back().isOver = true;
+    }
+    std::sort(now.begin(), now.end());
+    for (Contact& contact : now) {
+        const Contact* const known = Known(contacts, contact);
+        if (!IsThere(contact)) {
+            contact.isOver = contact.isTold = true;
+        } else if (known && known->isTold) {
+            contact.isTold = true;
+            Tell(contact, &Component::TriggerStay, "TriggerStay");
+        } else if (HadFirstFrames(contact)) {
+            contact.isTold = true;
+            Tell(contact, &Component::TriggerEnter, "TriggerEnter");
+        }
+    }
+    std::erase_if(now, [](const Contact& contact) { return contact.isOver && contact.isTold; });
+    contacts = std::move(now);
+}
+
+void CharacterController::Move(Vector3 delta) {
+    const std::vector<Bodies::Solid> solids = bodies.SolidsNear(*this, delta.Length());
+    // Steps no longer than half its thickness, so that it passes through no wall.
+    const float stride = std::max(radius / 2, 0.05f);
+    const int steps = std::clamp(int(std::ceil(delta.Length() / stride)), 1, 1000);
+    for (int step = 0; step < steps; ++step) {
+        node.SetPosition(node.Position() + delta / float(steps));
+        // Out of one wall may be into the next: a corner takes a few rounds.
+        for (int round = 0; round < 4; ++round) {
+            const Shape own = WorldShape();
+            const Box around = Around(own);
+            Vector3 deepest;
+            for (const Bodies::Solid& solid : solids) {
+                if (!solid.around.Touches(around)) continue;
+                const Vector3 out = PushOut(own, solid.shape);
+                if (out.Length() > deepest.Length()) deepest = out;
+            }
+            if (deepest == Vector3{}) break;
+            node.SetPosition(node.Position() + deepest);
+        }
+    }
+    bodies.Moved(*this);
 }
 
 }  // namespace engine

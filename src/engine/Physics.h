@@ -1,11 +1,10 @@
-// Who is where: rays, spheres, and the triggers that bodies set off. Bodies are moved by whoever owns them; nothing
-// falls or bounces by itself.
+// Who is where: rays, spheres, walking bodies, and the triggers that bodies set off. Bodies are moved by whoever owns
+// them; nothing falls or bounces by itself.
 #pragma once
 
 #include <cstdint>
 #include <limits>
 #include <optional>
-#include <string_view>
 #include <vector>
 
 #include "engine/Collider.h"
@@ -13,13 +12,6 @@
 namespace engine {
 
 inline constexpr std::uint32_t everyLayer = ~0u;
-
-struct Ray {
-    Vector3 origin;
-    Vector3 direction;
-
-    Vector3 At(float distance) const { return origin + direction * distance; }
-};
 
 struct RayHit {
     Ref<Collider> collider;
@@ -31,7 +23,7 @@ struct RayHit {
 std::optional<RayHit> RayCast(Ray ray, float length = std::numeric_limits<float>::infinity(),
                               std::uint32_t mask = everyLayer);
 
-/// All that reach into the sphere, in the order in which they became active.
+/// All that reach into the sphere, in order of addition.
 std::vector<Ref<Collider>> OverlapSphere(Vector3 center, float radius, std::uint32_t mask = everyLayer);
 
 /// Bodies of these two layers pass through each other, and set off no triggers.
@@ -39,14 +31,13 @@ void IgnoreLayers(int a, int b, bool areIgnored);
 bool AreIgnored(int a, int b);
 
 /// Tells the behaviours on both nodes of each overlap with a trigger: TriggerEnter when it is new, then TriggerStay at
-/// every step. Runs in each fixed step.
+/// every step. Runs in each fixed step. Whoever has not had his FirstFrame yet hears of it after that, even if the two
+/// have parted meanwhile: a fast shot would pass through whoever stands right before it.
 void UpdateTriggers();
+/// The component has a hook for them, and is active from now on.
+void ListenToTriggers(Component& component);
 
-// For colliders and whoever looks closer.
-
+/// All but those of widgets, in order of addition.
 const std::vector<Ref<Collider>>& ActiveColliders();
-bool Overlap(const Shape& a, const Shape& b);
-/// The way out of b for a capsule a, if they overlap.
-Vector3 PushOut(const Shape& capsule, const Shape& b);
 
 }  // namespace engine

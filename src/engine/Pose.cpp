@@ -1,6 +1,7 @@
 #include "engine/Pose.h"
 
-#include <charconv>
+#include <algorithm>
+#include <utility>
 
 namespace engine {
 
@@ -35,34 +36,23 @@ Pose Motion::At(float time, float loopLength) const {
     return poseOf(last, first, gap > 0 ? Eased(first.ease, since / gap) : 0);
 }
 
-bool AddKey(std::vector<Motion>& motions, std::string_view limb, float at, std::string_view ease,
-            std::string_view numbers) {
-    Motion::Key key{at, Motion::Ease::Smooth};
-    if (ease == "in") {
-        key.ease = Motion::Ease::In;
-    } else if (ease == "out") {
-        key.ease = Motion::Ease::Out;
-    } else if (ease == "even") {
-        key.ease = Motion::Ease::Even;
-    } else if (!ease.empty()) {
-        return false;
-    }
+std::optional<Motion::Key> ReadKey(float at, std::string_view ease, const std::vector<float>& numbers) {
+    static constexpr std::pair<std::string_view, Motion::Ease> eases[]{{"", Motion::Ease::Smooth},
+                                                                       {"smooth", Motion::Ease::Smooth},
+                                                                       {"in", Motion::Ease::In},
+                                                                       {"out", Motion::Ease::Out},
+                                                                       {"even", Motion::Ease::Even}};
+    const auto named = std::ranges::find(eases, ease, [](const auto& one) { return one.first; });
+    const std::size_t count = numbers.size();
+    if (named == std::end(eases) || (count != 1 && count != 3 && count != 6 && count != 7)) return {};
+    Motion::Key key;
+    key.at = at;
+    key.ease = named->second;
     float* const values[]{&key.angles.x, &key.angles.y, &key.angles.z, &key.move.x,
                           &key.move.y,   &key.move.z,   &key.stretch};
-    std::size_t count = 0;
-    for (const char *from = numbers.data(), *const end = from + numbers.size(); from != end; ++count) {
-        if (*from == ' ' && ++from == end) break;
-        if (count == std::size(values)) return false;
-        const auto [next, error] = std::from_chars(from, end, *values[count]);
-        if (error != std::errc()) return false;
-        from = next;
-    }
-    if (count != 1 && count != 3 && count != 6 && count != 7) return false;
-    auto motion = std::find_if(motions.begin(), motions.end(), [&](const Motion& one) { return one.limb == limb; });
-    if (motion == motions.end()) motion = motions.insert(motion, {std::string(limb), {}});
-    if (!motion->keys.empty() && motion->keys.back().at >= at) return false;
-    motion->keys.push_back(key);
-    return true;
+    for (std::size_t i = 0; i < count; ++i) *values[i] = numbers[i];
+    if (key.stretch <= 0) return {};
+    return key;
 }
 
 }  // namespace engine

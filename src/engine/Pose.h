@@ -13,6 +13,7 @@
 // hold="true" all limbs that a pose doesn't name wait until then where they were.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -33,21 +34,21 @@ Pose Mix(const Pose& a, const Pose& b, float factor);
 struct Motion {
     enum class Ease { Smooth, In, Out, Even };  // in: ever faster, for what strikes; out: ever slower
     struct Key {
-        float at;  // seconds
-        Ease ease;
+        float at = 0;  // seconds
+        Ease ease = Ease::Smooth;
         Vector3 angles, move;
         float stretch = 1;
     };
     std::string limb;
+    float waits = 0;  // seconds in which it stays as it was before the clip
     std::vector<Key> keys;
 
     /// Before the first key it stands there already: what came before leads to it.
     Pose At(float time, float loopLength) const;
 };
 
-/// Adds what a <pose> says of one limb; false when these are no such numbers.
-bool AddKey(std::vector<Motion>& motions, std::string_view limb, float at, std::string_view ease,
-            std::string_view numbers);
+/// The key that a <pose> holds for one limb; nothing when these are no such values.
+std::optional<Motion::Key> ReadKey(float at, std::string_view ease, const std::vector<float>& numbers);
 
 float Eased(Motion::Ease ease, float part);
 

@@ -12,6 +12,7 @@
 
 #include "engine/Content.h"
 #include "engine/Log.h"
+#include "engine/ReplaceFile.h"
 
 namespace engine::Preferences {
 namespace {
@@ -75,11 +76,12 @@ std::optional<Values> FromText(std::string_view text) {
     return {};
 }
 
-/// What the file holds. A damaged one is kept under another name: it may hold the receipt of a purchase.
-Values Read() {
+/// What the file holds; nothing when it is missing or damaged. A damaged one is kept under another name: it may hold
+/// the receipt of a purchase.
+std::optional<Values> Read() {
     const std::optional<std::string> text = ReadFile(File());
     if (!text) return {};
-    if (std::optional<Values> read = FromText(*text)) return std::move(*read);
+    if (std::optional<Values> read = FromText(*text)) return read;
     std::filesystem::path aside = File();
     aside += ".damaged-" + std::to_string(std::time(nullptr));
     std::error_code error;
@@ -88,10 +90,13 @@ Values Read() {
     return {};
 }
 
-/// Held while the file is read and replaced, against other clients.
+/// Held while the file is read and replaced, against other clients. Makes the folder when it isn't there.
 class Lock {
 public:
-    Lock() : file(open((folder / "preferences.lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600)) {
+    Lock() {
+        std::error_code error;
+        std::filesystem::create_directories(folder, error);
+        file = open((folder / "preferences.lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
         if (file >= 0) flock(file, LOCK_EX);
     }
     ~Lock() {
@@ -103,17 +108,24 @@ private:
     int file;
 };
 
-bool WriteWhole(const std::filesystem::path& file, std::string_view text) {
-    const int opened = open(file.c_str(), O_CREAT | O_TRUNC | O_WRONLY | O_CLOEXEC, 0600);
-    if (opened < 0) return false;
-    bool isWritten = true;
-    while (isWritten && !text.empty()) {
-        const ssize_t written = write(opened, text.data(), text.size());
-        isWritten = written > 0;
-        if (isWritten) text.remove_prefix(std::size_t(written));
+/// Adds what has changed to what the file holds by now.
+bool Merge(const Lock&) {
+    Values merged = Read().value_or(values);  // somebody may have deleted or damaged the file while the game runs
+    for (const std::string& key : changed) {
+        const auto own = values.find(key);
+        if (own == values.end()) {
+            merged.erase(key);
+        } else {
+            merged[key] = own->second;
+        }
     }
-    isWritten = isWritten && fsync(opened) == 0;
-    return close(opened) == 0 && isWritten;
+    if (!ReplaceFile(File(), ToText(merged))) {
+        log::Error("the preferences can't be written to {}", folder.string());
+        return false;
+    }
+    values = std::move(merged);
+    changed.clear();
+    return true;
 }
 
 template <class Number>
@@ -145,10 +157,8 @@ const std::filesystem::path& Folder() { return folder; }
 void Open(std::filesystem::path where) {
     folder = std::move(where);
     changed.clear();
-    std::error_code error;
-    std::filesystem::create_directories(folder, error);
     const Lock lock;
-    values = Read();
+    values = Read().value_or(Values());
 }
 
 int GetInt(std::string_view key, int otherwise) { return GetNumber(key, otherwise); }
@@ -175,28 +185,17 @@ void Delete(std::string_view key) {
     changed.emplace(key);
 }
 
-bool Save() {
-    if (changed.empty()) return true;
+std::string GetOrKeep(const std::string& key, const std::string& text) {
+    if (const std::string known = GetText(key); !known.empty()) return known;
     const Lock lock;
-    Values merged = Read();
-    for (const std::string& key : changed) {
-        const auto own = values.find(key);
-        if (own == values.end()) {
-            merged.erase(key);
-        } else {
-            merged[key] = own->second;
-        }
-    }
-    std::filesystem::path fresh = File();
-    fresh += ".new";
-    std::error_code error;
-    if (!WriteWhole(fresh, ToText(merged)) || (std::filesystem::rename(fresh, File(), error), error)) {
-        log::Error("the preferences can't be written to {}", folder.string());
-        return false;
-    }
-    values = std::move(merged);
-    changed.clear();
-    return true;
+    const Values kept = Read().value_or(Values());
+    const auto found = kept.find(key);
+    const bool isFirst = found == kept.end() || found->second.empty();
+    SetText(key, isFirst ? text : found->second);
+    Merge(lock);
+    return GetText(key);
 }
+
+bool Save() { return changed.empty() || Merge(Lock()); }
 
 }  // namespace engine::Preferences

@@ -29,6 +29,10 @@ void SetInt64(std::string_view key, std::int64_t value);
 void SetFloat(std::string_view key, float value);
 void SetText(std::string_view key, std::string value);
 
+/// The text of a key that never changes: the one that it has, or else this one, saved at once. Of several clients that
+/// start at the same moment, the first one decides.
+std::string GetOrKeep(const std::string& key, const std::string& text);
+
 bool Has(std::string_view key);
 void Delete(std::string_view key);
 

@@ -80,6 +80,8 @@ public:
     }
 
     explicit operator bool() const { return life && !life->destroyed; }
+    /// Whether it ever referred to something, which may be gone by now.
+    bool WasSet() const { return life; }
 
     T* operator->() const { return &**this; }
     T& operator*() const {

@@ -16,6 +16,8 @@ Value ValueOf(const std::map<std::string, Value>& values, const std::string& nam
 }
 
 ActiveList<Renderer> activeRenderers;
+ActiveList<Light> activeLights;
+ActiveList<ParticleSystem> activeParticleSystems;
 ActiveList<Trail> activeTrails;
 
 std::string Trimmed(const std::string& text) {
@@ -95,6 +97,11 @@ void Light::Declare(Declaration& declare) {
     declare.Field("mask", &Light::mask);
 }
 
+void Light::Enabled() { activeLights.Add(*this); }
+void Light::Disabled() { activeLights.Remove(*this); }
+
+const std::vector<Ref<Light>>& ActiveLights() { return activeLights.All(); }
+
 void ParticleSystem::Declare(Declaration& declare) {
     declare.Field("shape", &ParticleSystem::shape);
     declare.Field("growth", &ParticleSystem::growth);
@@ -111,8 +118,12 @@ void ParticleSystem::Declare(Declaration& declare) {
 }
 
 void ParticleSystem::Enabled() {
+    activeParticleSystems.Add(*this);
     if (playsAtOnce) startedAt = Time().time;
 }
+void ParticleSystem::Disabled() { activeParticleSystems.Remove(*this); }
+
+const std::vector<Ref<ParticleSystem>>& ActiveParticleSystems() { return activeParticleSystems.All(); }
 
 void ParticleSystem::Play() {
     for (const auto& system : node.GetAllBelow<ParticleSystem>()) system->startedAt = Time().time;
@@ -144,11 +155,5 @@ void Trail::Enabled() { activeTrails.Add(*this); }
 void Trail::Disabled() { activeTrails.Remove(*this); }
 
 const std::vector<Ref<Trail>>& ActiveTrails() { return activeTrails.All(); }
-
-void Projector::Declare(Declaration& declare) {
-    declare.Field("picture", &Projector::picture);
-    declare.Field("size", &Projector::size);
-    declare.Field("ignoredLayers", &Projector::ignoredLayers);
-}
 
 }  // namespace engine

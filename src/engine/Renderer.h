@@ -66,7 +66,7 @@ private:
     bool hasOwn = false;
 };
 
-/// All that are active now, in order of activation.
+/// All that are active now, in order of addition; so with those below.
 const std::vector<Ref<Renderer>>& ActiveRenderers();
 
 class Light : public Component {
@@ -76,8 +76,12 @@ public:
     Color color;
     float range = 10;
     float intensity = 1;
-    std::uint32_t mask = ~0u;
+    std::uint32_t mask = ~0u;  // the layers that it lights
+
+    void Enabled() override;
+    void Disabled() override;
 };
+const std::vector<Ref<Light>>& ActiveLights();
 
 class ParticleSystem : public Component {
 public:
@@ -105,10 +109,12 @@ public:
     float Age() const;
 
     void Enabled() override;
+    void Disabled() override;
 
 private:
     double startedAt = -1;
 };
+const std::vector<Ref<ParticleSystem>>& ActiveParticleSystems();
 
 /// What a blade leaves behind where it is fast: so it needs no times of its own.
 class Trail : public Component {
@@ -128,15 +134,5 @@ public:
     void Disabled() override;
 };
 const std::vector<Ref<Trail>>& ActiveTrails();
-
-/// Throws a picture on what lies before it, except on the ignored layers.
-class Projector : public Component {
-public:
-    static void Declare(Declaration& declare);
-
-    std::string picture;
-    float size = 1;
-    std::uint32_t ignoredLayers = 0;
-};
 
 }  // namespace engine

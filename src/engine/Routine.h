@@ -2,15 +2,20 @@
 //
 //     engine::Routine UI_Suit::Turn() {
 //         while (angle < 90) { angle += 5; co_await NextFrame{}; }
-//         co_await Seconds{0.25f};              // game time
-//         co_await Flash();                     // another routine, to its end
+//         co_await Seconds{0.25f};                 // game time
+//         co_await StartRoutine(&UI_Suit::Flash);  // another routine, until it ends or is stopped
 //     }
 //     StartRoutine(&UI_Suit::Turn);
+//
+// An exception reaches the one that waits, and without such a one the log.
 #pragma once
 
 #include <coroutine>
 #include <exception>
+#include <memory>
 #include <utility>
+
+#include "engine/Binding.h"
 
 namespace engine {
 
@@ -21,63 +26,41 @@ struct Seconds {
 
 class Routine {
 public:
-    struct promise_type;
-    using Handle = std::coroutine_handle<promise_type>;
-
-    /// What the outermost routine and those it waits for share.
-    struct Progress {
-        Handle innermost;
-        float wait = 0;
-        std::exception_ptr failure;
-    };
+    /// One that was started: what others wait for.
+    struct Run;
+    using Started = std::shared_ptr<Run>;
 
     struct promise_type {
-        Progress* progress = nullptr;
-        Handle waiting;  // the routine that waits for this one
+        float seconds = 0;  // until its next step
+        Started awaited;    // before its next step, this one must end
         std::exception_ptr failure;
 
         Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
         std::suspend_always initial_suspend() noexcept { return {}; }
+        std::suspend_always final_suspend() noexcept { return {}; }
         void return_void() {}
         void unhandled_exception() { failure = std::current_exception(); }
 
-        struct End {
-            bool await_ready() noexcept { return false; }
-            std::coroutine_handle<> await_suspend(Handle ended) noexcept {
-                promise_type& promise = ended.promise();
-                promise.progress->innermost = promise.waiting;
-                if (promise.waiting) return promise.waiting;
-                promise.progress->failure = promise.failure;
-                return std::noop_coroutine();
-            }
-            void await_resume() noexcept {}
-        };
-        End final_suspend() noexcept { return {}; }
-
-        std::suspend_always await_transform(NextFrame) {
-            progress->wait = 0;
-            return {};
-        }
+        std::suspend_always await_transform(NextFrame) { return await_transform(Seconds{0}); }
         std::suspend_always await_transform(Seconds wait) {
-            progress->wait = wait.seconds;
+            seconds = wait.seconds;
             return {};
         }
 
-        struct Inner {
-            Handle inner;
-            bool await_ready() { return !inner || inner.done(); }
-            Handle await_suspend(Handle outer) {
-                inner.promise().waiting = outer;
-                inner.promise().progress = outer.promise().progress;
-                return outer.promise().progress->innermost = inner;
-            }
-            void await_resume() {
-                if (inner && inner.promise().failure) std::rethrow_exception(inner.promise().failure);
-            }
+        struct End {
+            promise_type& promise;
+            bool await_ready() const;
+            void await_suspend(std::coroutine_handle<>) const {}
+            void await_resume() const;
         };
-        Inner await_transform(const Routine& inner) { return {inner.handle}; }
+        End await_transform(const Started& other) {
+            seconds = 0;
+            awaited = other;
+            return {*this};
+        }
     };
 
+    Routine() = default;
     Routine(Routine&& other) noexcept : handle(std::exchange(other.handle, nullptr)) {}
     Routine& operator=(Routine&& other) noexcept {
         std::swap(handle, other.handle);
@@ -87,18 +70,38 @@ public:
         if (handle) handle.destroy();
     }
 
-    /// Runs to the next wait. False when the routine has ended; `progress` must be the same at every step.
-    bool Step(Progress& progress) {
-        if (!progress.innermost) progress.innermost = handle;
-        handle.promise().progress = &progress;
-        progress.innermost.resume();
+    /// Runs to the next wait. False when it has come to its end.
+    bool Step() {
+        handle.resume();
         return !handle.done();
     }
+    promise_type& Progress() { return handle.promise(); }
 
 private:
+    using Handle = std::coroutine_handle<promise_type>;
     explicit Routine(Handle handle) : handle(handle) {}
 
     Handle handle;
 };
+
+struct Routine::Run {
+    Ref<Component> owner;
+    MethodId method;
+    int round;
+    Routine routine;
+    double due = 0;
+    int steppedIn = -1;
+    bool hasEnded = false;
+    std::exception_ptr failure;  // until somebody has taken it
+
+    /// Also when it was stopped, or its component is gone.
+    bool IsOver() const;
+};
+
+inline bool Routine::promise_type::End::await_ready() const { return promise.awaited->IsOver(); }
+inline void Routine::promise_type::End::await_resume() const {
+    const Started ended = std::exchange(promise.awaited, nullptr);
+    if (ended->failure) std::rethrow_exception(std::exchange(ended->failure, nullptr));
+}
 
 }  // namespace engine

@@ -9,8 +9,6 @@
 namespace engine {
 namespace {
 
-constexpr float brightestLamps = 0.25f;  // what they add, however many there are
-
 // ---- where things are, with their limbs as the clips have them
 
 struct Placing {
@@ -41,39 +39,49 @@ Placing Place(const Node& node, const Placing& above, float ago = 0) {
 
 class Placings {
 public:
-    const Placing& Of(const Node& node) {
-        const auto known = placings.find(&node);
-        if (known != placings.end()) return known->second;
+    Placing Of(const Node& node) {
         const Ref<Node> parent = node.Parent();
-        return placings.emplace(&node, Place(node, parent ? Of(*parent) : Placing())).first->second;
+        return Place(node, parent ? Remembered(*parent) : Placing());
     }
 
 private:
-    std::unordered_map<const Node*, Placing> placings;
+    /// What a node's children share.
+    const Placing& Remembered(const Node& node) {
+        const auto known = placings.find(&node);
+        return known != placings.end() ? known->second : placings.emplace(&node, Of(node)).first->second;
+    }
+
+    std::unordered_map<const Node*, Placing> placings;  // keeps its places while it grows
 };
 
 // ---- the picture
 
 class Painter {
 public:
-    Painter(SolidBatch& batch, Quaternion eye)
-        : batch(batch), right(eye * Vector3{1, 0, 0}), up(eye * Vector3{0, 1, 0}) {}
+    using Kind = SolidBatch::Kind;
 
-    void Add(const Renderer& body) {
-        Color color = body.ShownColor();
+    Painter(SolidBatch& batch, const SolidBatch::View& view)
+        : batch(batch), right(view.rotation * Vector3{1, 0, 0}), up(view.rotation * Vector3{0, 1, 0}) {}
+
+    /// The lamps of the view, in its order.
+    void LightBy(const std::vector<Ref<Light>>& those) { lamps = those; }
+
+    void Add(const Renderer& body, bool isOutlined = false) {
+        const Color color = body.ShownColor();
         if (color.a <= 0) return;
-        const auto& [origin, x, y, z, clips] = placings.Of(body.node);
-        Color light = LampsAt(origin);
-        if (const float flash = body.sharedMaterial ? body.sharedMaterial->GetFloat("_Flash") : 0; flash > 0) {
-            color = Lerp(color, {1, 1, 1, color.a}, flash);
-            light = Lerp(light, {1, 1, 1, 0}, flash);
-        }
-        batch.Add(body.shape, {x * body.size.x, y * body.size.y, z * body.size.z, origin, color, light});
+        const auto [origin, x, y, z, clips] = placings.Of(body.node);
+        SolidBatch::Solid solid{x * body.size.x, y * body.size.y, z * body.size.z, origin, color};
+        if (body.sharedMaterial) solid.glow = body.sharedMaterial->GetFloat("_Flash");
+        if (solid.glow > 0) solid.color = Lerp(color, {1, 1, 1, color.a}, solid.glow);
+        AddLit(color.a < 1  ? Kind::Fading
+               : isOutlined ? Kind::Outlined
+                            : Kind::Body,
+               body.shape, solid, body.node.layer);
     }
 
     void AddParticles(const ParticleSystem& system) {
         if (!system.IsPlaying()) return;
-        const Placing& placing = placings.Of(system.node);
+        const Placing placing = placings.Of(system.node);
         const float age = system.Age();
         const std::size_t seed = std::hash<std::string>()(system.node.name) % 1000;
         for (int i = 0; i < std::min(system.maxParticles, 40); ++i) {
@@ -121,51 +129,50 @@ public:
         }
     }
 
-    std::vector<Ref<Light>> lamps;
-
 private:
     void AddParticle(const ParticleSystem& system, Vector3 place, Vector3 speed, float size, float strength) {
-        constexpr Color itself{1, 1, 1, 0};
         const Color color = system.color * Color{1, 1, 1, strength};
+        const Vector3 eye = Cross(up, right);  // the way to it, for what always turns its face there
         if (system.shape == "ring") {
-            batch.Add("ring", {{size, 0, 0}, {0, size, 0}, {0, 0, size}, place, color, itself});
+            AddLight("ring", {size, 0, 0}, {0, size, 0}, {0, 0, size}, place, color);
         } else if (system.shape == "flash") {
-            batch.Add("flash", {right * size, Cross(up, right), up * size, place, color, itself});
+            AddLight("flash", right * size, eye, up * size, place, color);
         } else if (system.shape == "glow") {
             for (const float part : {1.f, 0.72f, 0.45f}) {  // brighter towards its middle
-                const Color layer = color * Color{1, 1, 1, 0.45f};
-                batch.Add("disc", {right * (size * part), Cross(up, right), up * (size * part), place, layer, itself});
+                AddLight("disc", right * (size * part), eye, up * (size * part), place, color * Color{1, 1, 1, 0.45f});
             }
         } else if (system.shape == "spark" || system.shape == "streak") {
-            // A square on its tip that faces the eye; a streak is drawn out along its way.
+            // A square on its tip; a streak is drawn out along its way.
             const bool isStreak = system.shape == "streak";
-            const Vector3 eye = Cross(up, right), along = isStreak ? speed * 0.06f : up * size / 2;
+            const Vector3 along = isStreak ? speed * 0.06f : up * size / 2;
             const Vector3 across = isStreak ? Cross(eye, speed).Normalized() * size / 2 : right * size / 2;
-            batch.Add("plane", {across + along, eye, along - across, place, color, itself});
+            AddLight("plane", across + along, eye, along - across, place, color);
         } else {
-            batch.Add(system.shape, {{size, 0, 0}, {0, size, 0}, {0, 0, size}, place, color, LampsAt(place)});
+            AddLit(color.a < 1 ? Kind::Fading : Kind::Body, system.shape,
+                   {{size, 0, 0}, {0, size, 0}, {0, 0, size}, place, color}, system.node.layer);
         }
     }
 
     void AddTriangle(Vector3 a, Vector3 b, Vector3 c, Color color) {
-        batch.Add("triangle", {b - a, Cross(c - a, b - a), c - a, a, color, {1, 1, 1, 0}});
+        AddLight("triangle", b - a, Cross(c - a, b - a), c - a, a, color);
     }
 
-    Color LampsAt(Vector3 place) const {
-        Color sum{0, 0, 0, 0};
-        for (const Ref<Light>& lamp : lamps) {
-            const float near = 1 - Distance(place, lamp->node.Position()) / std::max(lamp->range, 0.01f);
-            if (near <= 0) continue;
-            const float strength = near * lamp->intensity * 0.4f;
-            sum = {sum.r + lamp->color.r * strength, sum.g + lamp->color.g * strength, sum.b + lamp->color.b * strength,
-                   0};
+    void AddLight(const char* shape, Vector3 x, Vector3 y, Vector3 z, Vector3 origin, Color color) {
+        batch.Add(Kind::Light, shape, {x, y, z, origin, color, 1});
+    }
+
+    void AddLit(Kind kind, const std::string& shape, SolidBatch::Solid solid, int layer) {
+        for (std::size_t i = 0; i < lamps.size(); ++i) {
+            const float reach = lamps[i]->range + solid.x.Length() + solid.y.Length() + solid.z.Length();
+            const bool isLit = lamps[i]->mask >> layer & 1 && Distance(lamps[i]->node.Position(), solid.origin) < reach;
+            if (isLit) solid.lamps |= 1u << i;
         }
-        const float most = std::max({sum.r, sum.g, sum.b, brightestLamps});
-        return {sum.r / most * brightestLamps, sum.g / most * brightestLamps, sum.b / most * brightestLamps, 1};
+        batch.Add(kind, shape, solid);
     }
 
     SolidBatch& batch;
     const Vector3 right, up;  // of the eye
+    std::vector<Ref<Light>> lamps;
     Placings placings;
 };
 
@@ -173,56 +180,58 @@ private:
 
 void PaintScene(Canvas& canvas, const Camera& camera) {
     const Vector2 size = canvas.Size();
-    const Color sky = camera.background, haze{0.8f, 0.9f, 0.95f};
-    canvas.SetGray(camera.isGray);
-    canvas.Fill({0, 0, size.x, size.y * 0.4f}, haze);
-    canvas.Fill({0, size.y * 0.4f, size.x, size.y * 0.6f}, sky, haze);
-    canvas.SetGray(false);
-
-    SolidBatch::View view{camera.node.Position(), camera.node.Rotation().Inverse()};
-    const float half =
-        camera.isOrthographic ? camera.orthographicSize : std::tan(camera.fieldOfView / degreesPerRadian / 2);
-    view.scale = {size.y / size.x / half, 1 / half};
-    view.nearest = camera.nearest;
-    view.farthest = camera.farthest;
-    view.isFlat = camera.isOrthographic;
-    view.isGray = camera.isGray;
-    view.haze = haze;
+    const float half = std::tan(camera.fieldOfView / degreesPerRadian / 2);
+    SolidBatch::View view{.eye = camera.node.Position(),
+                          .rotation = camera.node.Rotation(),
+                          .scale = {size.y / size.x / half, 1 / half},
+                          .nearest = camera.nearest,
+                          .farthest = camera.farthest,
+                          .sun = Quaternion::Euler({0, camera.shadowAngle, 0}) * Vector3{0, 0.78f, -0.63f},
+                          .sky = camera.background,
+                          .haze = {0.8f, 0.9f, 0.95f},
+                          .outline = camera.outline,
+                          .isGray = camera.isGray};
+    const auto isSeen = [&](const Component& part) { return camera.cullingMask >> part.node.layer & 1; };
+    std::vector<Ref<Light>> lamps;
+    for (const Ref<Light>& lamp : ActiveLights()) {
+        if (!isSeen(*lamp) || lamps.size() == SolidBatch::mostLamps) continue;
+        lamps.push_back(lamp);
+        const float strength = lamp->intensity * 0.4f;
+        view.lamps.push_back(
+            {lamp->node.Position(), std::max(lamp->range, 0.01f), lamp->color * Color{strength, strength, strength}});
+    }
 
     SolidBatch& batch = canvas.Solids();
-    Painter painter(batch, camera.node.Rotation());
-    const Node& scene = TheWorld().Scene();
-    const auto isSeen = [&](const Component& part) {
-        return part.IsActive() && camera.cullingMask >> part.node.layer & 1 &&
-               Distance(part.node.Position(), view.eye) < camera.farthest;
-    };
-    for (const Ref<Light>& lamp : scene.GetAllBelow<Light>()) {
-        if (isSeen(*lamp)) painter.lamps.push_back(lamp);
-    }
+    batch.Begin(view);
+    Painter painter(batch, view);
+    painter.LightBy(lamps);
     for (const Ref<Renderer>& body : ActiveRenderers()) {
-        if (isSeen(*body)) painter.Add(*body);
+        if (isSeen(*body)) painter.Add(*body, camera.outlinedMask >> body->node.layer & 1);
     }
-    for (const Ref<ParticleSystem>& system : scene.GetAllBelow<ParticleSystem>()) {
+    for (const Ref<ParticleSystem>& system : ActiveParticleSystems()) {
         if (isSeen(*system)) painter.AddParticles(*system);
     }
     for (const Ref<Trail>& trail : ActiveTrails()) {
         if (isSeen(*trail)) painter.AddTrail(*trail);
     }
-    batch.Draw(view);
+    batch.Draw();
 }
 
 void PaintModels(Canvas& canvas, const std::vector<Ref<Renderer>>& models, Vector3 eye, Vector2 middle, float pixels) {
     constexpr float farthest = 5000;  // before and behind the eye
     const Vector2 size = canvas.Size();
+    const SolidBatch::View view{.eye = eye,
+                                .scale = {2 * pixels / size.x, 2 * pixels / size.y},
+                                .middle = {2 * middle.x / size.x - 1, 2 * middle.y / size.y - 1},
+                                .nearest = -farthest,
+                                .farthest = farthest,
+                                .isFlat = true,
+                                .sun = Vector3{-0.45f, 0.65f, -0.6f}.Normalized()};
     SolidBatch& batch = canvas.Solids();
-    Painter painter(batch, {});
+    batch.Begin(view);
+    Painter painter(batch, view);
     for (const Ref<Renderer>& body : models) painter.Add(*body);
-    batch.Draw({.eye = eye,
-                .scale = {2 * pixels / size.x, 2 * pixels / size.y},
-                .middle = {2 * middle.x / size.x - 1, 2 * middle.y / size.y - 1},
-                .nearest = -farthest,
-                .farthest = farthest,
-                .isFlat = true});
+    batch.Draw();
 }
 
 }  // namespace engine

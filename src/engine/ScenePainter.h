@@ -2,7 +2,7 @@
 // picture only; nothing in the game sees it.
 #pragma once
 
-#include <functional>
+#include <vector>
 
 #include "engine/Camera.h"
 #include "engine/Canvas.h"

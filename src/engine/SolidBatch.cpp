@@ -5,11 +5,14 @@
 namespace engine {
 namespace {
 
-constexpr int shadowSide = 2048;    // pixels
-constexpr float shadowReach = 32;   // units from its middle to each side
-constexpr float shadowMiddle = 24;  // units before the eye
+// The sun's picture of the world, which tells what lies in shadow.
+constexpr int shadowSide = 2048;   // pixels
+constexpr float shadowReach = 32;  // units from its middle to each side
+constexpr float shadowAhead = 24;  // from the eye to its middle
 
-constexpr char forCorners[] = R"(
+// ---- shaders
+
+constexpr char litCorners[] = R"(
 layout(location = 0) in vec3 place;
 layout(location = 1) in vec3 normal;
 layout(location = 2) in vec3 x;
@@ -17,136 +20,193 @@ layout(location = 3) in vec3 y;
 layout(location = 4) in vec3 z;
 layout(location = 5) in vec3 origin;
 layout(location = 6) in vec4 color;
-layout(location = 7) in vec4 light;
+layout(location = 7) in float glow;
+layout(location = 8) in uint lamps;
 uniform mat4 toPicture, toShadow;
 uniform vec3 sun;
-flat out vec4 inShade;
-flat out vec3 fromSun;
-out vec3 shadowPlace;
+flat out vec4 surface;
+flat out vec3 inShade;  // the light that comes from everywhere
+flat out float facing;  // the sun, 0 to 1
+flat out uint lampsHere;
+out vec3 world, shadowPlace;
 void main() {
-    vec3 world = origin + x * place.x + y * place.y + z * place.z;
+    world = origin + x * place.x + y * place.y + z * place.z;
     vec3 up = normalize(cross(y, z) * normal.x + cross(z, x) * normal.y + cross(x, y) * normal.z);
-    float facing = dot(up, sun);
-    vec3 sky = vec3(0.56, 0.58, 0.66) * (0.8 + 0.2 * up.y);
-    vec3 warm = vec3(0.66, 0.60, 0.48) * max((facing + 0.35) / 1.35, 0.0);
-    float shaded = clamp(facing * 4.0, 0.0, 1.0);  // what turns away from the sun has no need of a shadow
-    inShade = vec4(color.rgb * (light.rgb + light.a * (sky + warm * (1.0 - shaded))), color.a);
-    fromSun = color.rgb * light.a * warm * shaded;
+    float toSun = dot(up, sun);
+    // What turns away from the sun has no need of a shadow; some warmth comes round the edge.
+    float share = clamp(toSun * 4.0, 0.0, 1.0);
+    float warmth = max((toSun + 0.35) / 1.35, 0.0);
+    vec3 cool = mix(vec3(0.56, 0.52, 0.48), vec3(0.56, 0.58, 0.66), up.y * 0.5 + 0.5);  // from the ground, the sky
+    surface = color;
+    inShade = mix(cool + vec3(0.66, 0.60, 0.48) * warmth * (1.0 - share), vec3(1), glow);
+    facing = warmth * share * (1.0 - glow);
+    lampsHere = lamps;
     gl_Position = toPicture * vec4(world, 1);
     shadowPlace = (toShadow * vec4(world + up * 0.05, 1)).xyz * 0.5 + 0.5;
 })";
-constexpr char forPixels[] = R"(
-flat in vec4 inShade;
-flat in vec3 fromSun;
-in vec3 shadowPlace;
+constexpr char litPixels[] = R"(
+flat in vec4 surface;
+flat in vec3 inShade;
+flat in float facing;
+flat in uint lampsHere;
+in vec3 world, shadowPlace;
 uniform sampler2DShadow shadows;
+uniform vec4 lampPlaces[32];  // and how far they reach
+uniform vec3 lampColors[32];
 uniform vec3 haze;
 uniform float gray;
 out vec4 color;
 void main() {
-    vec3 lit = inShade.rgb + fromSun * texture(shadows, shadowPlace);
-    float distance = 1.0 / gl_FragCoord.w;
-    lit = mix(lit, haze, clamp((distance - 25.0) / 90.0, 0.0, 0.7));
-    color = vec4(mix(lit, vec3(dot(lit, vec3(0.3, 0.6, 0.1))), gray), inShade.a);
+    vec3 light = inShade + vec3(0.66, 0.60, 0.48) * (facing * texture(shadows, shadowPlace));
+    vec3 lamps = vec3(0);
+    int lamp = 0;
+    for (uint rest = lampsHere; rest != 0u; rest >>= 1, ++lamp) {
+        vec4 place = lampPlaces[lamp];
+        float near = max(1.0 - distance(place.xyz, world) / place.w, 0.0);
+        lamps += lampColors[lamp] * (near * float(rest & 1u));
+    }
+    light += lamps / (1.0 + 2.0 * lamps);  // many make it hardly brighter than a few
+    float far = clamp((1.0 / gl_FragCoord.w - 25.0) / 90.0, 0.0, 0.7);
+    vec3 seen = mix(surface.rgb * light, haze, far);
+    color = vec4(mix(seen, vec3(dot(seen, vec3(0.3, 0.6, 0.1))), gray), surface.a);
 })";
-constexpr char forShadowCorners[] = R"(
+
+constexpr char plainCorners[] = R"(
 layout(location = 0) in vec3 place;
 layout(location = 2) in vec3 x;
 layout(location = 3) in vec3 y;
 layout(location = 4) in vec3 z;
 layout(location = 5) in vec3 origin;
-uniform mat4 toShadow;
-void main() { gl_Position = toShadow * vec4(origin + x * place.x + y * place.y + z * place.z, 1); }
+uniform mat4 toPicture;
+void main() { gl_Position = toPicture * vec4(origin + x * place.x + y * place.y + z * place.z, 1); }
 )";
-constexpr char forShadowPixels[] = "void main() {}";
+constexpr char plainPixels[] = R"(
+uniform vec4 plainColor;
+out vec4 color;
+void main() { color = plainColor; }
+)";
 
-/// Column by column, as OpenGL takes it. `w` is what the others are divided by.
-struct Matrix {
-    float columns[4][4];
+/// One triangle around the whole picture, behind everything.
+constexpr char skyCorners[] = R"(
+uniform vec3 right, up, ahead;  // from the eye to the edges and the middle of what it sees
+out vec3 way;
+void main() {
+    vec2 place = vec2(gl_VertexID == 2 ? 3 : -1, gl_VertexID == 1 ? 3 : -1);
+    way = ahead + right * place.x + up * place.y;
+    gl_Position = vec4(place, 1, 1);
+})";
+constexpr char skyPixels[] = R"(
+in vec3 way;
+uniform vec3 high, low;
+uniform float gray;
+out vec4 color;
+void main() {
+    vec3 seen = mix(low, high, smoothstep(0.0, 0.4, normalize(way).y));
+    color = vec4(mix(seen, vec3(dot(seen, vec3(0.3, 0.6, 0.1))), gray), 1);
+})";
 
-    static Matrix Of(Vector3 eye, Quaternion turn, const float (&rows)[4][4]) {
-        const Vector3 axes[]{turn * Vector3{1, 0, 0}, turn * Vector3{0, 1, 0}, turn * Vector3{0, 0, 1}, turn * -eye};
-        Matrix matrix;
-        for (int column = 0; column < 4; ++column) {
-            const Vector3 axis = axes[column];
-            for (int row = 0; row < 4; ++row) {
-                const float(&r)[4] = rows[row];
-                matrix.columns[column][row] = r[0] * axis.x + r[1] * axis.y + r[2] * axis.z + (column == 3 ? r[3] : 0);
-            }
+void Set(GLuint program, const char* name, Vector3 value) {
+    glUniform3f(glGetUniformLocation(program, name), value.x, value.y, value.z);
+}
+void Set(GLuint program, const char* name, Color value) { Set(program, name, Vector3{value.r, value.g, value.b}); }
+void Set(GLuint program, const char* name, float value) { glUniform1f(glGetUniformLocation(program, name), value); }
+void Set(GLuint program, const char* name, const Matrix& value) {
+    glUniformMatrix4fv(glGetUniformLocation(program, name), 1, GL_FALSE, value.columns[0]);
+}
+
+// ---- from the world to a picture
+
+/// The rows tell how x, y, z and 1, as seen from there, make the place in the picture.
+Matrix Seen(Vector3 eye, Quaternion toEye, const float (&rows)[4][4]) {
+    const Vector3 axes[]{toEye * Vector3{1, 0, 0}, toEye * Vector3{0, 1, 0}, toEye * Vector3{0, 0, 1}, toEye * -eye};
+    Matrix matrix;
+    for (int column = 0; column < 4; ++column) {
+        const Vector3 axis = axes[column];
+        for (int row = 0; row < 4; ++row) {
+            const float(&r)[4] = rows[row];
+            matrix.columns[column][row] = r[0] * axis.x + r[1] * axis.y + r[2] * axis.z + (column == 3 ? r[3] : 0);
         }
-        return matrix;
     }
-};
+    return matrix;
+}
 
 Matrix ToPicture(const SolidBatch::View& view) {
+    const Quaternion toEye = view.rotation.Inverse();
     const Vector2 scale = view.scale, middle = view.middle;
     const float depth = view.farthest - view.nearest, sum = view.farthest + view.nearest;
     if (view.isFlat) {
-        return Matrix::Of(
-            view.eye, view.turn,
+        return Seen(
+            view.eye, toEye,
             {{scale.x, 0, 0, middle.x}, {0, scale.y, 0, middle.y}, {0, 0, 2 / depth, -sum / depth}, {0, 0, 0, 1}});
     }
-    return Matrix::Of(view.eye, view.turn,
-                      {{scale.x, 0, middle.x, 0},
-                       {0, scale.y, middle.y, 0},
-                       {0, 0, sum / depth, -2 * view.farthest * view.nearest / depth},
-                       {0, 0, 1, 0}});
-}
-
-/// What the sun sees of the place before the eye.
-Matrix ToShadow(const SolidBatch::View& view, Vector3 forward, Vector3 sun) {
-    const Quaternion turn = Quaternion::Look(-sun).Inverse();
-    // In whole pixels of the map, so that the edges keep still while the eye moves.
-    Vector3 middle = turn * (view.eye + forward * shadowMiddle);
-    constexpr float pixel = 2 * shadowReach / shadowSide;
-    middle = {std::round(middle.x / pixel) * pixel, std::round(middle.y / pixel) * pixel, middle.z};
-    constexpr float scale = 1 / shadowReach, depth = 1.f / 100;
-    return Matrix::Of(turn.Inverse() * middle, turn,
-                      {{scale, 0, 0, 0}, {0, scale, 0, 0}, {0, 0, depth, 0}, {0, 0, 0, 1}});
+    return Seen(view.eye, toEye,
+                {{scale.x, 0, middle.x, 0},
+                 {0, scale.y, middle.y, 0},
+                 {0, 0, sum / depth, -2 * view.farthest * view.nearest / depth},
+                 {0, 0, 1, 0}});
 }
 
 }  // namespace
 
-SolidBatch::SolidBatch() {
-    program = MakeProgram(forCorners, forPixels);
-    shadowProgram = MakeProgram(forShadowCorners, forShadowPixels);
+// ---- what is made once
+
+SolidBatch::SolidBatch()
+    : lit(MakeProgram(litCorners, litPixels)),
+      plain(MakeProgram(plainCorners, plainPixels)),
+      sky(MakeProgram(skyCorners, skyPixels)) {
+    glGenVertexArrays(1, &noArray);
+    MakeShapes();
+    MakeShadowMap();
+}
+
+SolidBatch::~SolidBatch() {
+    glDeleteFramebuffers(1, &shadowTarget);
+    glDeleteTextures(1, &shadowMap);
+    for (const GLuint* buffer : {&corners, &solids}) glDeleteBuffers(1, buffer);
+    for (const GLuint* made : {&array, &noArray}) glDeleteVertexArrays(1, made);
+    for (const GLuint program : {lit, plain, sky}) glDeleteProgram(program);
+}
+
+void SolidBatch::MakeShapes() {
+    struct Corner {
+        Vector3 place, normal;
+    };
+    std::vector<Corner> made;
+    for (const auto& [name, mesh] : Meshes()) {
+        Shape& shape = shapes[name];
+        shape.first = GLint(made.size());
+        for (const auto& [a, b, c] : mesh.triangles) {
+            const Vector3 normal = Cross(b - a, c - a).Normalized();
+            if (normal == Vector3()) continue;
+            for (const Vector3& place : {a, b, c}) made.push_back({place, normal});
+        }
+        shape.corners = GLsizei(made.size()) - shape.first;
+    }
     glGenVertexArrays(1, &array);
     glBindVertexArray(array);
     glGenBuffers(1, &corners);
     glGenBuffers(1, &solids);
-
-    struct Corner {
-        Vector3 place, normal;
-    };
-    std::vector<Corner> all;
-    for (const auto& [name, mesh] : Meshes()) {
-        Shape& shape = shapes[name];
-        shape.first = GLint(all.size());
-        for (const auto& [a, b, c] : mesh.triangles) {
-            const Vector3 normal = Cross(b - a, c - a).Normalized();
-            if (normal == Vector3()) continue;
-            for (const Vector3& place : {a, b, c}) all.push_back({place, normal});
-        }
-        shape.corners = GLsizei(all.size()) - shape.first;
-    }
     glBindBuffer(GL_ARRAY_BUFFER, corners);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(all.size() * sizeof all[0]), all.data(), GL_STATIC_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(made.size() * sizeof(Corner)), made.data(), GL_STATIC_DRAW);
     for (const GLuint part : {0, 1}) {
-        glEnableVertexAttribArray(part);
-        glVertexAttribPointer(part, 3, GL_FLOAT, GL_FALSE, sizeof all[0],
+        glVertexAttribPointer(part, 3, GL_FLOAT, GL_FALSE, sizeof(Corner),
                               reinterpret_cast<void*>(part * sizeof(Vector3)));
     }
-    for (GLuint part = 2; part < 8; ++part) {
+    for (GLuint part = 0; part < 9; ++part) {
         glEnableVertexAttribArray(part);
-        glVertexAttribDivisor(part, 1);
+        glVertexAttribDivisor(part, part < 2 ? 0 : 1);
     }
+}
 
+void SolidBatch::MakeShadowMap() {
+    GLint before = 0;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
     glGenTextures(1, &shadowMap);
     glBindTexture(GL_TEXTURE_2D, shadowMap);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, shadowSide, shadowSide, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
                  nullptr);
-    constexpr float lit[]{1, 1, 1, 1};
-    glTexParameterfv(GL_TEXTURE_2D, GL_TEXTURE_BORDER_COLOR, lit);
+    constexpr float noShadow[]{1, 1, 1, 1};
+    glTexParameterfv(GL_TEXTURE_2D, GL_TEXTURE_BORDER_COLOR, noShadow);
     for (const auto& [what, value] : {std::pair(GL_TEXTURE_MIN_FILTER, GL_LINEAR),
                                       {GL_TEXTURE_MAG_FILTER, GL_LINEAR},
                                       {GL_TEXTURE_WRAP_S, GL_CLAMP_TO_BORDER},
@@ -159,96 +219,187 @@ SolidBatch::SolidBatch() {
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, shadowMap, 0);
     glDrawBuffer(GL_NONE);
     glReadBuffer(GL_NONE);
+    CheckFrameBuffer();
+    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
 }
 
-SolidBatch::~SolidBatch() {
-    glDeleteFramebuffers(1, &shadowTarget);
-    glDeleteTextures(1, &shadowMap);
-    glDeleteBuffers(1, &corners);
-    glDeleteBuffers(1, &solids);
-    glDeleteVertexArrays(1, &array);
-    glDeleteProgram(program);
-    glDeleteProgram(shadowProgram);
+// ---- what is to be seen
+
+void SolidBatch::Begin(const View& newView) {
+    view = newView;
+    view.lamps.resize(std::min(view.lamps.size(), mostLamps));
+    toPicture = ToPicture(view);
+    if (view.isFlat) {
+        toShadow = {{{}, {}, {}, {4, 4, 0, 1}}};  // outside the map, where no shadow is
+        return;
+    }
+    bySun = Quaternion::Look(-view.sun).Inverse();
+    const Vector3 ahead = view.rotation * Vector3{0, 0, 1};
+    shadowMiddle = bySun * (view.eye + Vector3{ahead.x, 0, ahead.z}.Normalized() * shadowAhead);
+    // In whole pixels, so that the edges of shadows keep still while the eye moves.
+    constexpr float pixel = 2 * shadowReach / shadowSide;
+    shadowMiddle.x = std::round(shadowMiddle.x / pixel) * pixel;
+    shadowMiddle.y = std::round(shadowMiddle.y / pixel) * pixel;
+    constexpr float scale = 1 / shadowReach, depth = 1.f / 100;
+    toShadow = Seen(bySun.Inverse() * shadowMiddle, bySun,
+                    {{scale, 0, 0, 0}, {0, scale, 0, 0}, {0, 0, depth, 0}, {0, 0, 0, 1}});
 }
 
-void SolidBatch::Add(const std::string& name, const Solid& solid) {
+bool SolidBatch::IsInPicture(Vector3 place, float radius) const {
+    const Vector3 seen = view.rotation.Inverse() * (place - view.eye);
+    // The distance to each side of what the eye sees, which widens with every unit ahead.
+    const auto isBeside = [&](float aside, float scale) {
+        return std::abs(aside) * scale - seen.z > radius * std::sqrt(scale * scale + 1);
+    };
+    return seen.z + radius > view.nearest && seen.z - radius < view.farthest && !isBeside(seen.x, view.scale.x) &&
+           !isBeside(seen.y, view.scale.y);
+}
+
+bool SolidBatch::IsInShadowMap(Vector3 place, float radius) const {
+    const Vector3 seen = bySun * place - shadowMiddle;
+    return std::max(std::abs(seen.x), std::abs(seen.y)) < shadowReach + radius;
+}
+
+void SolidBatch::Add(Kind kind, const std::string& name, const Solid& solid) {
     const auto found = shapes.find(name);
     Shape& shape = found == shapes.end() ? shapes.at("box") : found->second;
-    (solid.light.a == 0 ? shape.glow : solid.color.a < 1 ? shape.clear : shape.solid).push_back(solid);
+    if (!view.isFlat) {
+        const float radius = std::sqrt(Dot(solid.x, solid.x) + Dot(solid.y, solid.y) + Dot(solid.z, solid.z));
+        if (!IsInPicture(solid.origin, radius)) {
+            if (kind > Kind::Outlined || !IsInShadowMap(solid.origin, radius)) return;
+            kind = Kind::Shadow;
+        }
+    }
+    shape.solids[std::size_t(kind)].push_back(solid);
 }
 
-void SolidBatch::DrawAll(std::vector<Solid> Shape::*which) {
-    glBindBuffer(GL_ARRAY_BUFFER, solids);
-    std::vector<Solid> all;
-    for (const auto& [name, shape] : shapes) all.insert(all.end(), (shape.*which).begin(), (shape.*which).end());
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(all.size() * sizeof(Solid)), all.data(), GL_STREAM_DRAW);
-    std::size_t at = 0;
-    for (const auto& [name, shape] : shapes) {
-        const std::size_t count = (shape.*which).size();
-        if (count == 0) continue;
-        for (GLuint part = 0; part < 6; ++part) {
-            const std::size_t place =
-                part < 4 ? part * sizeof(Vector3) : offsetof(Solid, color) + (part - 4) * sizeof(Color);
-            glVertexAttribPointer(part + 2, part < 4 ? 3 : 4, GL_FLOAT, GL_FALSE, sizeof(Solid),
-                                  reinterpret_cast<void*>(at * sizeof(Solid) + place));
+// ---- the picture
+
+void SolidBatch::HandOver() {
+    all.clear();
+    for (auto& [name, shape] : shapes) {
+        for (std::size_t kind = 0; kind < kinds; ++kind) {
+            std::vector<Solid>& some = shape.solids[kind];
+            shape.starts[kind] = all.size();
+            all.insert(all.end(), some.begin(), some.end());
+            some.clear();
         }
-        glDrawArraysInstanced(GL_TRIANGLES, shape.first, shape.corners, GLsizei(count));
-        at += count;
+        shape.starts[kinds] = all.size();
+    }
+    glBindVertexArray(array);
+    glBindBuffer(GL_ARRAY_BUFFER, solids);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(all.size() * sizeof(Solid)), all.data(), GL_STREAM_DRAW);
+}
+
+void SolidBatch::DrawKinds(Kind first, Kind last) {
+    for (const auto& [name, shape] : shapes) {
+        const std::size_t start = shape.starts[std::size_t(first)], end = shape.starts[std::size_t(last) + 1];
+        if (start == end) continue;
+        const auto at = [&](std::size_t place) { return reinterpret_cast<void*>(start * sizeof(Solid) + place); };
+        for (GLuint axis = 0; axis < 4; ++axis) {
+            glVertexAttribPointer(2 + axis, 3, GL_FLOAT, GL_FALSE, sizeof(Solid), at(axis * sizeof(Vector3)));
+        }
+        glVertexAttribPointer(6, 4, GL_FLOAT, GL_FALSE, sizeof(Solid), at(offsetof(Solid, color)));
+        glVertexAttribPointer(7, 1, GL_FLOAT, GL_FALSE, sizeof(Solid), at(offsetof(Solid, glow)));
+        glVertexAttribIPointer(8, 1, GL_UNSIGNED_INT, sizeof(Solid), at(offsetof(Solid, lamps)));
+        glDrawArraysInstanced(GL_TRIANGLES, shape.first, shape.corners, GLsizei(end - start));
     }
 }
 
-void SolidBatch::Draw(const View& view) {
-    const Vector3 ahead = view.turn.Inverse() * Vector3{0, 0, 1};
-    const Vector3 forward = Vector3{ahead.x, 0, ahead.z}.Normalized();
-    // Always from over the viewer's right shoulder.
-    const Vector3 sun = Quaternion::Look(forward) * Vector3{0.55f, 0.9f, -0.55f}.Normalized();
-    constexpr Matrix beside{{{}, {}, {}, {4, 4, 0, 0}}};  // where no shadow is
-    const Matrix toPicture = ToPicture(view), toShadow = view.isFlat ? beside : ToShadow(view, forward, sun);
+void SolidBatch::DrawShadows() {
+    GLint target = 0, area[4];
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
+    glGetIntegerv(GL_VIEWPORT, area);
+    glBindFramebuffer(GL_FRAMEBUFFER, shadowTarget);
+    glViewport(0, 0, shadowSide, shadowSide);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    glUseProgram(plain);
+    Set(plain, "toPicture", toShadow);
+    glEnable(GL_POLYGON_OFFSET_FILL);  // what lies in the sun throws no shadow on itself
+    glPolygonOffset(2, 4);
+    DrawKinds(Kind::Shadow, Kind::Outlined);
+    glDisable(GL_POLYGON_OFFSET_FILL);
+    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(target));
+    glViewport(area[0], area[1], area[2], area[3]);
+}
 
+/// First where the other bodies hide them, then where they don't; so none is hidden by its own limbs.
+void SolidBatch::DrawOutlined() {
+    glUseProgram(plain);
+    Set(plain, "toPicture", toPicture);
+    glUniform4f(glGetUniformLocation(plain, "plainColor"), view.outline.r, view.outline.g, view.outline.b, 1);
+    glDepthFunc(GL_GREATER);
+    glDepthMask(GL_FALSE);
+    // Always the same samples of each pixel, so that limbs one behind the other are no darker than one.
+    glEnable(GL_SAMPLE_COVERAGE);
+    glSampleCoverage(view.outline.a, GL_FALSE);
+    DrawKinds(Kind::Outlined, Kind::Outlined);
+    glDisable(GL_SAMPLE_COVERAGE);
+    glDepthMask(GL_TRUE);
+    glDepthFunc(GL_LESS);
+    glUseProgram(lit);
+    DrawKinds(Kind::Outlined, Kind::Outlined);
+}
+
+void SolidBatch::DrawSky() {
+    glUseProgram(sky);
+    Set(sky, "right", view.rotation * Vector3{1 / view.scale.x, 0, 0});
+    Set(sky, "up", view.rotation * Vector3{0, 1 / view.scale.y, 0});
+    Set(sky, "ahead", view.rotation * Vector3{0, 0, 1});
+    Set(sky, "high", view.sky);
+    Set(sky, "low", view.haze);
+    Set(sky, "gray", view.isGray ? 1.f : 0);
+    glBindVertexArray(noArray);
+    glDepthFunc(GL_LEQUAL);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    glDepthFunc(GL_LESS);
     glBindVertexArray(array);
+}
+
+/// Only the outside shows: first how near it is, then its colours.
+void SolidBatch::DrawFading() {
+    glUseProgram(lit);
+    glDepthFunc(GL_LEQUAL);
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    DrawKinds(Kind::Fading, Kind::Fading);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glEnable(GL_BLEND);
+    DrawKinds(Kind::Fading, Kind::Fading);
+    glDepthFunc(GL_LESS);
+}
+
+void SolidBatch::Draw() {
+    HandOver();
     glBindTexture(GL_TEXTURE_2D, shadowMap);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
     glFrontFace(GL_CW);
     glDisable(GL_BLEND);
-    if (!view.isFlat) {
-        GLint target = 0, area[4];
-        glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
-        glGetIntegerv(GL_VIEWPORT, area);
-        glBindFramebuffer(GL_FRAMEBUFFER, shadowTarget);
-        glViewport(0, 0, shadowSide, shadowSide);
-        glClear(GL_DEPTH_BUFFER_BIT);
-        glUseProgram(shadowProgram);
-        glUniformMatrix4fv(glGetUniformLocation(shadowProgram, "toShadow"), 1, GL_FALSE, toShadow.columns[0]);
-        DrawAll(&Shape::solid);
-        glBindFramebuffer(GL_FRAMEBUFFER, GLuint(target));
-        glViewport(area[0], area[1], area[2], area[3]);
-    }
-
-    glUseProgram(program);
-    const auto place = [&](const char* name) { return glGetUniformLocation(program, name); };
-    glUniformMatrix4fv(place("toPicture"), 1, GL_FALSE, toPicture.columns[0]);
-    glUniformMatrix4fv(place("toShadow"), 1, GL_FALSE, toShadow.columns[0]);
-    glUniform3f(place("sun"), sun.x, sun.y, sun.z);
-    glUniform3f(place("haze"), view.haze.r, view.haze.g, view.haze.b);
-    glUniform1f(place("gray"), view.isGray ? 1 : 0);
+    if (!view.isFlat) DrawShadows();
     glClear(GL_DEPTH_BUFFER_BIT);
-    DrawAll(&Shape::solid);
 
-    // A fading body shows only its outside: first how near it is, then its colours.
-    glDepthFunc(GL_LEQUAL);
-    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    DrawAll(&Shape::clear);
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glEnable(GL_BLEND);
-    DrawAll(&Shape::clear);
-    glDepthFunc(GL_LESS);
+    glUseProgram(lit);
+    Set(lit, "toPicture", toPicture);
+    Set(lit, "toShadow", toShadow);
+    Set(lit, "sun", view.sun);
+    Set(lit, "haze", view.haze);
+    Set(lit, "gray", view.isGray ? 1.f : 0);
+    for (std::size_t i = 0; i < view.lamps.size(); ++i) {
+        const auto& [place, range, color] = view.lamps[i];
+        glUniform4f(glGetUniformLocation(lit, fmt::format("lampPlaces[{}]", i).c_str()), place.x, place.y, place.z,
+                    range);
+        Set(lit, fmt::format("lampColors[{}]", i).c_str(), color);
+    }
+    DrawKinds(Kind::Body, Kind::Body);
+    DrawOutlined();
+    if (!view.isFlat) DrawSky();
+    DrawFading();
+
     glDisable(GL_CULL_FACE);
     glDepthMask(GL_FALSE);
-    DrawAll(&Shape::glow);
+    DrawKinds(Kind::Light, Kind::Light);
     glDepthMask(GL_TRUE);
     glDisable(GL_DEPTH_TEST);
-    for (auto& [name, shape] : shapes) shape.solid.clear(), shape.clear.clear(), shape.glow.clear();
 }
 
 }  // namespace engine

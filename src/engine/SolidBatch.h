@@ -1,7 +1,8 @@
-// Draws many solids at once with OpenGL: the nearer one in front, with the sun's shadows and haze in the distance. What
-// glows by itself comes last and hides nothing.
+// Draws many solids at once with OpenGL: the nearer one in front, in the light of sun, sky and lamps, with shadows, and
+// haze in the distance.
 #pragma once
 
+#include <array>
 #include <map>
 #include <string>
 #include <vector>
@@ -11,43 +12,89 @@
 
 namespace engine {
 
+/// Column by column, as OpenGL takes it.
+struct Matrix {
+    float columns[4][4];
+};
+
 class SolidBatch {
 public:
-    /// As the shader reads it.
+    /// What becomes of a solid, in the order in which they are drawn.
+    enum class Kind {
+        Shadow,    // of it, only the shadow is in the picture
+        Body,      // hides what lies behind it
+        Outlined,  // does so, too, and shows through whatever hides it
+        Fading,    // lets through what lies behind it, except its own limbs, and throws no shadow
+        Light,     // hides nothing, and throws no shadow
+    };
     struct Solid {
         Vector3 x, y, z, origin;  // of its unit box, in the world
         Color color;
-        Color light;  // that it gets besides; its alpha is the share of sun and sky, 0 for what glows by itself
+        float glow = 0;           // 1: its own colour, in whatever light
+        std::uint32_t lamps = 0;  // of those in the view, a bit for each that reaches it
     };
+
+    struct Lamp {
+        Vector3 place;
+        float range;
+        Color color;
+    };
+    static constexpr std::size_t mostLamps = 32;
     struct View {
         Vector3 eye;
-        Quaternion turn;  // from the world to what is seen
-        Vector2 scale;    // from what is seen at distance 1 to half of the picture
-        Vector2 middle;   // of what is seen, in halves of the picture
+        Quaternion rotation;  // of the eye
+        Vector2 scale;        // from what is seen at distance 1 to half of the picture
+        Vector2 middle;       // of what is seen, in halves of the picture
         float nearest = 0.3f, farthest = 1000;
-        bool isFlat = false;  // the same scale at every distance, without haze and shadows
+        bool isFlat = false;  // the same scale at every distance, without sky, haze and shadows
+        Vector3 sun;          // the way to it, 1 long
+        Color sky, haze;
+        Color outline;
         bool isGray = false;
-        Color haze;
+        std::vector<Lamp> lamps;
     };
 
     SolidBatch();
     ~SolidBatch();
     SolidBatch(const SolidBatch&) = delete;
 
-    void Add(const std::string& shape, const Solid& solid);
-    /// All that were added since the last time.
-    void Draw(const View& view);
+    /// What is added from now on is seen so.
+    void Begin(const View& view);
+    /// A body that isn't in sight is left out, or only its shadow is drawn.
+    void Add(Kind kind, const std::string& shape, const Solid& solid);
+    /// All that were added, over what the picture already holds.
+    void Draw();
 
 private:
+    static constexpr std::size_t kinds = 5;
     struct Shape {
         GLint first = 0;
         GLsizei corners = 0;
-        std::vector<Solid> solid, clear, glow;  // in the order in which they are drawn
+        std::array<std::vector<Solid>, kinds> solids;
+        std::array<std::size_t, kinds + 1> starts{};  // where each kind begins among all that are handed over
     };
-    void DrawAll(std::vector<Solid> Shape::*which);
+
+    void MakeShapes();
+    void MakeShadowMap();
+    bool IsInPicture(Vector3 place, float radius) const;
+    bool IsInShadowMap(Vector3 place, float radius) const;
+    void HandOver();
+    void DrawShadows();
+    void DrawOutlined();
+    void DrawSky();
+    void DrawFading();
+    void DrawKinds(Kind first, Kind last);
 
     std::map<std::string, Shape> shapes;
-    GLuint program = 0, shadowProgram = 0, array = 0, corners = 0, solids = 0, shadowMap = 0, shadowTarget = 0;
+    std::vector<Solid> all;  // by shape, then by kind
+
+    View view;
+    Matrix toPicture, toShadow;
+    Quaternion bySun;      // from the world to what the sun sees
+    Vector3 shadowMiddle;  // of its picture
+
+    GLuint lit = 0, plain = 0, sky = 0;  // programs
+    GLuint array = 0, noArray = 0, corners = 0, solids = 0, shadowMap = 0, shadowTarget = 0;
 };
 
 }  // namespace engine

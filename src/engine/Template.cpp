@@ -2,6 +2,9 @@
 
 #include <pugixml.hpp>
 
+#include <algorithm>
+#include <unordered_map>
+
 #include "engine/Content.h"
 #include "engine/Layers.h"
 #include "engine/Log.h"
@@ -25,8 +28,10 @@ std::string& PartFolder() {
     return folder;
 }
 
-constexpr int mostRepeats = 1000;
-constexpr int deepestPart = 10;
+// What a file may ask for. A template that wants more nodes than that isn't made.
+constexpr int mostRepeats = 1000, mostNodes = 10000;
+constexpr int deepestElement = 50, deepestPart = 10;
+struct TooManyNodes {};
 
 /// The text with the value of each {word}, or of {word=value} when the element has none.
 std::string Filled(std::string_view text, const pugi::xml_node& values) {
@@ -43,39 +48,43 @@ std::string Filled(std::string_view text, const pugi::xml_node& values) {
     }
 }
 
-void Fill(pugi::xml_node element, const pugi::xml_node& values) {
-    for (pugi::xml_attribute attribute : element.attributes()) {
-        const std::string_view text = attribute.value();
-        if (text.find('{') != text.npos) attribute.set_value(Filled(text, values).c_str());
-    }
-    for (const pugi::xml_node& child : element.children()) Fill(child, values);
+bool HasWord(std::string_view text, const std::string& word) {
+    return text.find("{" + word + "}") != text.npos || text.find("{" + word + "=") != text.npos;
 }
+
+/// Goes through a whole file, however deep, before anything is made of it: fills in its words, and stops at an element
+/// that stands too deep.
+class Preparation : public pugi::xml_tree_walker {
+public:
+    explicit Preparation(const pugi::xml_node& values) : values(values) {}
+    bool for_each(pugi::xml_node& element) override {
+        if (depth() >= deepestElement) return false;
+        for (pugi::xml_attribute attribute : element.attributes()) {
+            const std::string_view text = attribute.value();
+            if (values && text.find('{') != text.npos) attribute.set_value(Filled(text, values).c_str());
+        }
+        return true;
+    }
+
+private:
+    const pugi::xml_node& values;
+};
 
 class TemplateReader {
 public:
-    TemplateReader(std::string file, std::string text, int partDepth = 0)
-        : file(std::move(file)), text(std::move(text)), partDepth(partDepth) {}
+    /// `outer` reads the file that this one is a part of.
+    TemplateReader(std::string file, std::string text, TemplateReader* outer = nullptr)
+        : file(std::move(file)), text(std::move(text)), outer(outer) {}
 
     Ref<Node> Read(const std::string& name, Node& parent) {
         const Ref<Node> root = TheWorld().CreateNode(name, parent);
-        if (ReadInto(*root, {})) return root;
+        try {
+            if (ReadInto(*root, {})) return root;
+        } catch (const TooManyNodes&) {
+            log::Error("{}: a template can't have more than {} nodes", file, mostNodes);
+        }
         Destroy(root);
         return {};
-    }
-
-    /// False when the text is no XML. The words in braces stand for the attributes of `given`.
-    bool ReadInto(Node& root, const pugi::xml_node& given) {
-        pugi::xml_document document;
-        const pugi::xml_parse_result result = document.load_buffer(text.data(), text.size());
-        if (!result) {
-            Complain(result.offset, result.description());
-            return false;
-        }
-        if (given) Fill(document, given);
-        ReadNode(document.document_element(), root);
-        // References need the whole tree, so values come last.
-        for (const Value& value : values) ReadField(value);
-        return true;
     }
 
 private:
@@ -86,50 +95,63 @@ private:
         const ComponentType::Field* field;
     };
 
-    void ReadNode(const pugi::xml_node& element, Node& node) {
-        if (std::string_view(element.name()) == "use")
-            return ReadPart(element, node, element.attribute("part").value());
-        const auto kind = Elements().find(element.name());
-        if (kind == Elements().end()) {
-            const std::string part = PartFolder() + "/" + element.name();
-            if (!PartFolder().empty() && ContentFile(part, {".xml"})) return ReadPart(element, node, part);
-            Complain(element.offset_debug(), fmt::format("unknown element <{}>", element.name()));
-            return;
+    /// False when the file is no template. Its words stand for the attributes of `given`.
+    bool ReadInto(Node& root, const pugi::xml_node& given) {
+        pugi::xml_document document;
+        const pugi::xml_parse_result result =
+            document.load_buffer(text.data(), text.size(), pugi::parse_default, pugi::encoding_utf8);
+        if (!result) {
+            Complain(result.offset, result.description());
+            return false;
         }
-        std::vector<Component*> components;
-        for (const ComponentType* type : kind->second) components.push_back(&node.AddComponent(*type));
-        for (const pugi::xml_attribute& attribute : element.attributes()) {
-            if (SetOwnValue(node, attribute)) continue;
-            Bring(attribute, node, components);
-            AddValue(element, attribute, components);
+        Preparation preparation(given);
+        if (!document.traverse(preparation)) {
+            Complain(0, fmt::format("elements can't stand within more than {} others", deepestElement));
+            return false;
+        }
+        ReadNode(document.document_element(), root);
+        // References need the whole tree, so values come last.
+        for (const Value& value : values) ReadField(value);
+        return true;
+    }
+
+    void ReadNode(const pugi::xml_node& element, Node& node) {
+        const std::string name = element.name();
+        const auto kind = Elements().find(name);
+        if (name == "use") {
+            ReadPart(element, node, element.attribute("part").value());
+        } else if (kind != Elements().end()) {
+            for (const ComponentType* type : kind->second) node.AddComponent(*type);
+            for (const pugi::xml_attribute& attribute : element.attributes()) ReadAttribute(element, attribute, node);
+        } else if (!PartFolder().empty() && ContentFile(PartFolder() + "/" + name, {".xml"})) {
+            ReadPart(element, node, PartFolder() + "/" + name);
+        } else {
+            return Complain(element.offset_debug(), fmt::format("unknown element <{}>", name));
         }
         ReadChildren(element, node);
     }
 
-    /// The component that comes with the attribute, unless it is there.
-    static void Bring(const pugi::xml_attribute& attribute, Node& node, std::vector<Component*>& components) {
-        const auto bringer = Attributes().find(attribute.name());
-        const auto isThere = [&](const Component* component) { return &component->Type() == bringer->second; };
-        if (bringer == Attributes().end() || std::any_of(components.begin(), components.end(), isThere)) return;
-        components.push_back(&node.AddComponent(*bringer->second));
-    }
-
-    /// What the other file holds, and then what this one adds.
+    /// What the other file holds, and then what this one says besides.
     void ReadPart(const pugi::xml_node& use, Node& node, const std::string& path) {
         const auto from = ContentFile(path, {".xml"});
-        auto part = from && partDepth < deepestPart ? ReadFile(*from) : std::nullopt;
-        if (!part) return ComplainOf(use, use.attribute("part"));
-        const std::string words = *part;
-        TemplateReader(from->string(), std::move(*part), partDepth + 1).ReadInto(node, use);
-        std::vector<Component*> brought;
+        const std::optional<std::string> part = from ? ReadFile(*from) : std::nullopt;
+        if (!part) return Complain(use.offset_debug(), fmt::format("there is no part \"{}\"", path));
+        if (!MayHold(*from)) return Complain(use.offset_debug(), fmt::format("\"{}\" can't be a part here", path));
+        TemplateReader(from->string(), *part, this).ReadInto(node, use);
         for (const pugi::xml_attribute& attribute : use.attributes()) {
             // What the part has a word for is its own business.
-            if (SetOwnValue(node, attribute) || words.find(std::string("{") + attribute.name()) != words.npos) continue;
-            Bring(attribute, node, brought);
-            const auto has = [&](const Component* component) { return component->Type().FindField(attribute.name()); };
-            if (std::any_of(brought.begin(), brought.end(), has)) AddValue(use, attribute, brought);
+            const std::string name = attribute.name();
+            if (name != "part" && !HasWord(*part, name)) ReadAttribute(use, attribute, node);
         }
-        ReadChildren(use, node);
+    }
+
+    /// A part can't hold itself, nor can parts stand in each other without end.
+    bool MayHold(const std::string& part) const {
+        int depth = 0;
+        for (const TemplateReader* reader = this; reader; reader = reader->outer, ++depth) {
+            if (reader->file == part) return false;
+        }
+        return depth <= deepestPart;
     }
 
     void ReadChildren(const pugi::xml_node& element, Node& node) {
@@ -137,15 +159,35 @@ private:
             if (child.type() != pugi::node_element) continue;
             if (const ComponentType* type = FindComponentType(child.name())) {
                 Component& component = node.AddComponent(*type);
-                for (const pugi::xml_attribute& attribute : child.attributes())
-                    AddValue(child, attribute, {&component});
+                for (const pugi::xml_attribute& attribute : child.attributes()) {
+                    if (!AddValue(child, attribute, component)) ComplainOf(child, attribute);
+                }
                 continue;
             }
             const std::string name = child.attribute("name").as_string(child.name());
             const int count = std::min(child.attribute("repeat").as_int(), mostRepeats);
-            if (count == 0) ReadNode(child, TheWorld().CreateNode(name, node));
-            for (int i = 1; i <= count; ++i) ReadNode(child, TheWorld().CreateNode(name + std::to_string(i), node));
+            if (count == 0) ReadNode(child, MakeChild(name, node));
+            for (int i = 1; i <= count; ++i) ReadNode(child, MakeChild(name + std::to_string(i), node));
         }
+    }
+
+    Node& MakeChild(const std::string& name, Node& parent) {
+        TemplateReader* outermost = this;
+        while (outermost->outer) outermost = outermost->outer;
+        if (++outermost->nodes > mostNodes) throw TooManyNodes();
+        return TheWorld().CreateNode(name, parent);
+    }
+
+    void ReadAttribute(const pugi::xml_node& element, const pugi::xml_attribute& attribute, Node& node) {
+        if (SetOwnValue(node, attribute)) return;
+        std::vector<Ref<Component>> components = node.GetAll<Component>();
+        const auto bringer = Attributes().find(attribute.name());
+        const auto isThere = [&](const Ref<Component>& component) { return &component->Type() == bringer->second; };
+        if (bringer != Attributes().end() && std::ranges::none_of(components, isThere)) {
+            components.push_back(node.AddComponent(*bringer->second));
+        }
+        const auto takes = [&](const Ref<Component>& component) { return AddValue(element, attribute, *component); };
+        if (std::ranges::none_of(components, takes)) ComplainOf(element, attribute);
     }
 
     /// What every node has.
@@ -169,19 +211,16 @@ private:
         return false;
     }
 
-    void AddValue(const pugi::xml_node& element, const pugi::xml_attribute& attribute,
-                  const std::vector<Component*>& components) {
-        for (Component* component : components) {
-            if (std::string_view(attribute.name()) == "enabled") {
-                component->SetEnabled(attribute.as_bool());
-                return;
-            }
-            const ComponentType::Field* field = component->Type().FindField(attribute.name());
-            if (!field || !field->read) continue;
-            values.push_back({element, attribute, component, field});
-            return;
+    /// False when the component doesn't declare it.
+    bool AddValue(const pugi::xml_node& element, const pugi::xml_attribute& attribute, Component& component) {
+        if (std::string_view(attribute.name()) == "enabled") {
+            component.SetEnabled(attribute.as_bool());
+            return true;
         }
-        ComplainOf(element, attribute);
+        const ComponentType::Field* const field = component.Type().FindField(attribute.name());
+        if (!field || !field->read) return false;
+        values.push_back({element, attribute, &component, field});
+        return true;
     }
 
     void ReadField(const Value& value) {
@@ -194,11 +233,13 @@ private:
     }
 
     void Complain(std::ptrdiff_t offset, std::string_view what) {
-        log::Error("{}:{}: {}", file, 1 + std::count(text.begin(), text.begin() + offset, '\n'), what);
+        const auto place = text.begin() + std::clamp(offset, std::ptrdiff_t(0), std::ptrdiff_t(text.size()));
+        log::Error("{}:{}: {}", file, 1 + std::count(text.begin(), place, '\n'), what);
     }
 
     std::string file, text;
-    int partDepth;  // how many files stand around this one
+    TemplateReader* outer;
+    int nodes = 0;  // made so far, with all parts; only of the outermost
     std::vector<Value> values;
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/ClipPlayer.h"
 #include "engine/Log.h"
+#include "engine/Navigation.h"
 #include "engine/Physics.h"
 #include "engine/Template.h"
 
@@ -12,6 +13,10 @@ World* theWorld = nullptr;
 
 /// After a longer stop the game goes on where it was, instead of leaping ahead.
 constexpr double longestFrame = 1.0 / 3;
+/// A load takes no game time, nor does what its first pictures need: so many frames after it are short ones.
+constexpr int framesOfLoading = 3;
+/// What closing hooks make has closing hooks of its own, but not for ever.
+constexpr int mostClosings = 10;
 /// Repeats on real time that lie further back than this are left out.
 constexpr double longestCatchUp = 1.0;
 
@@ -28,13 +33,14 @@ World::World() {
     if (theWorld) throw std::logic_error("one world at a time");
     theWorld = this;
     scene.reset(new Node);
+    scene->name = "/";  // which no path can name
     scene->activeInScene = true;
     templates.reset(new Node);
 }
 
 World::~World() {
-    for (const auto& root : scene->Children()) Destroy(root, 0);
-    Bury();
+    for (const auto& root : scene->children) root->keptAcrossLoads = false;
+    EndScene();
     routines.clear();
     templates.reset();
     scene.reset();
@@ -47,7 +53,9 @@ void World::Frame(double seconds) {
     ++clock.frame;
     clock.realTime += seconds;
     clock.realDelta = float(seconds);
-    const double delta = std::min(seconds, longestFrame) * clock.timeScale;
+    const double longest = framesToSettle > 0 ? clock.fixedDelta : longestFrame;
+    framesToSettle = std::max(framesToSettle - 1, 0);
+    const double delta = std::min(seconds, longest) * clock.timeScale;
     clock.time += delta;
     clock.delta = float(delta);
 
@@ -75,8 +83,8 @@ void World::RunPhase(Phase phase) {
     for (const auto& function : phases[int(phase)]) {
         try {
             function();
-        } catch (const std::exception& error) {
-            log::Error("a step of the frame failed: {}", error.what());
+        } catch (...) {
+            ReportException("a step of the frame");
         }
     }
 }
@@ -128,23 +136,38 @@ void World::Steps::Run(void (Component::*hook)(), const char* name) {
 }
 
 void World::RunRoutines() {
-    for (std::size_t i = 0; i < routines.size(); ++i) {
-        RunningRoutine& running = *routines[i];
-        if (!running.done && running.owner && running.steppedIn < clock.frame && running.due <= clock.time)
-            Step(running);
-    }
-    std::erase_if(routines, [](const auto& running) { return running->done || !running->owner; });
+    for (std::size_t i = 0; i < routines.size(); ++i) Step(*Routine::Started(routines[i]));
+    DropEndedRoutines();
 }
 
-void World::Step(RunningRoutine& running) {
-    running.steppedIn = clock.frame;
-    const bool goesOn = running.routine.Step(running.progress);
-    running.due = clock.time + running.progress.wait;
-    if (goesOn) return;
-    running.done = true;
-    if (running.progress.failure) {
-        Guard(*running.owner, "routine", [&] { std::rethrow_exception(running.progress.failure); });
+void World::Step(Routine::Run& run) {
+    if (run.IsOver() || run.steppedIn == clock.frame || run.due > clock.time) return;
+    run.steppedIn = clock.frame;
+    auto& progress = run.routine.Progress();
+    if (const Routine::Started awaited = progress.awaited) {
+        // Where the one that waits has its turn, so that it goes on in the same frame.
+        Step(*awaited);
+        if (!awaited->IsOver() || run.IsOver()) return;
     }
+    run.hasEnded = !run.routine.Step();
+    run.due = clock.time + progress.seconds;
+    if (!run.hasEnded) return;
+    run.failure = progress.failure;
+    run.owner->routines.End(run.method, run.round);
+}
+
+void World::DropEndedRoutines() {
+    std::erase_if(routines, [](const Routine::Started& run) {
+        if (!run->IsOver()) return false;
+        if (run->failure) Guard(*run->owner, "routine", [&] { std::rethrow_exception(run->failure); });
+        run->routine = {};  // others may still hold the run
+        return true;
+    });
+}
+
+bool World::DelayedCall::IsInForce() const {
+    const Component* const owner = call.Target().Get();
+    return owner && owner->calls.IsInForce(call.Method(), round);
 }
 
 void World::RunCalls() {
@@ -155,13 +178,13 @@ void World::RunCalls() {
         if (call.period > 0 && now - call.due > longestCatchUp) {
             call.due += std::floor((now - call.due) / call.period) * call.period;
         }
-        while (!call.done && call.due <= now && call.call) {
+        while (call.due <= now && call.IsInForce()) {
             call.due += call.period;
-            call.done = call.period <= 0;
+            if (call.period <= 0) call.call.Target()->calls.End(call.call.Method(), std::exchange(call.round, -1));
             call.call.Call("delayed call");
         }
     }
-    std::erase_if(calls, [](const DelayedCall& call) { return call.done || !call.call; });
+    std::erase_if(calls, [](const DelayedCall& call) { return !call.IsInForce(); });
 
     std::erase_if(delayedDestroys, [&](const DelayedDestroy& delayed) {
         if (delayed.due > clock.time) return false;
@@ -189,6 +212,7 @@ void World::Settle(Component& component) {
     component.running = active && component.started;
     if (active && !component.started && !std::exchange(component.due, true)) dueFirstFrames.push_back(&component);
     if (active) {
+        if (component.type->hasTriggers) ListenToTriggers(component);
         Guard(component, "Enabled", [&] { component.Enabled(); });
     } else {
         Guard(component, "Disabled", [&] { component.Disabled(); });
@@ -204,17 +228,25 @@ void World::Activate(const std::vector<Node*>& nodes) {
 
 // ---- making and copying
 
+std::unique_ptr<Node> World::MakeNode(std::string name, Node& parent) {
+    std::unique_ptr<Node> node(new Node);
+    node->name = std::move(name);
+    node->parent = &parent;
+    if (parent.IsDestroyed()) node->MarkDestroyed();
+    return node;
+}
+
 Node& World::CreateNode(std::string name, const Ref<Node>& parent) {
-    Node& above = parent ? *parent : *scene;
-    Node& node = *above.children.emplace_back(new Node);
-    node.name = std::move(name);
-    node.parent = &above;
+    Node& above = Above(parent);
+    std::unique_ptr<Node> made = MakeNode(std::move(name), above);
+    Node& node = *made;
     node.activeInScene = above.activeInScene;
+    above.children.Add(std::move(made));
     return node;
 }
 
 Ref<Node> World::Instantiate(const Ref<Node>& original, const Ref<Node>& parent) {
-    Node& copy = *CopyTrees({original}, parent ? *parent : *scene).front();
+    Node& copy = *CopyTrees({original}, Above(parent)).front();
     copy.name += "(Clone)";
     copy.active = true;
     Activate({&copy});
@@ -223,16 +255,22 @@ Ref<Node> World::Instantiate(const Ref<Node>& original, const Ref<Node>& parent)
 
 std::vector<Node*> World::CopyTrees(const std::vector<Ref<Node>>& originals, Node& parent) {
     Copies copies;
-    std::vector<Node*> made;
-    for (const Ref<Node>& original : originals) made.push_back(&CopyTree(*original, parent, copies));
-    for (const Ref<Node>& original : originals) CopyFields(*original, copies);
-    return made;
+    std::vector<std::unique_ptr<Node>> made;
+    for (const Ref<Node>& original : originals) made.push_back(CopyTree(*original, parent, copies));
+    for (std::size_t i = 0; i < made.size(); ++i) CopyFields(*originals[i], *made[i], copies);
+    // Not before, since something may be copied below itself.
+    std::vector<Node*> added;
+    for (std::unique_ptr<Node>& copy : made) {
+        added.push_back(copy.get());
+        parent.children.Add(std::move(copy));
+    }
+    return added;
 }
 
-Node& World::CopyTree(const Node& original, Node& parent, Copies& copies) {
-    Node& copy = CreateNode(original.name, parent);
+std::unique_ptr<Node> World::CopyTree(const Node& original, Node& parent, Copies& copies) {
+    std::unique_ptr<Node> made = MakeNode(original.name, parent);
+    Node& copy = *made;
     copies.Add(original, copy);
-    copy.activeInScene = false;  // until the whole tree stands
     copy.active = original.active;
     copy.tag = original.tag;
     copy.layer = original.layer;
@@ -244,16 +282,18 @@ Node& World::CopyTree(const Node& original, Node& parent, Copies& copies) {
         copied.enabled = component->enabled;
         copies.Add(*component, copied);
     }
-    for (const auto& child : original.children) CopyTree(*child, copy, copies);
-    return copy;
+    for (const auto& child : original.children) copy.children.Add(CopyTree(*child, copy, copies));
+    return made;
 }
 
-void World::CopyFields(const Node& original, const Copies& copies) {
-    for (const auto& component : original.components) {
-        const Ref<Component> copy = copies.Of(Ref<Component>(*component));
-        for (const ComponentType::Field& field : component->type->fields) field.copy(*copy, *component, copies);
+void World::CopyFields(const Node& original, Node& copy, const Copies& copies) {
+    for (std::size_t i = 0; i < original.components.size(); ++i) {
+        const Component& component = *original.components[i];
+        for (const auto& field : component.type->fields) field.copy(*copy.components[i], component, copies);
     }
-    for (const auto& child : original.children) CopyFields(*child, copies);
+    for (std::size_t i = 0; i < original.children.Count(); ++i) {
+        CopyFields(original.children[i], copy.children[i], copies);
+    }
 }
 
 Ref<Node> World::LoadTemplate(const std::string& path) {
@@ -271,11 +311,7 @@ void World::Destroy(const Ref<Node>& node, float seconds) {
         return;
     }
     // Gone from its parent at once; the node itself still knows where it was.
-    auto& siblings = node->parent->children;
-    const auto own =
-        std::find_if(siblings.begin(), siblings.end(), [&](const auto& child) { return child.get() == &*node; });
-    destroyedNodes.push_back(std::move(*own));
-    siblings.erase(own);
+    destroyedNodes.push_back(node->parent->children.Take(*node));
     destroyedNodes.back()->MarkAllDestroyed();
 }
 
@@ -314,12 +350,12 @@ void World::Bury() {
     RemoveDestroyed(lateFrame.components);
     RemoveDestroyed(paintGui.components);
     RemoveDestroyed(dueFirstFrames);
-    std::erase_if(routines, [](const auto& running) { return !running->owner; });
+    DropEndedRoutines();
 }
 
 void World::Close(Node& node) {
     for (std::size_t i = 0; i < node.components.size(); ++i) Close(*node.components[i]);
-    for (std::size_t i = 0; i < node.children.size(); ++i) Close(*node.children[i]);
+    for (std::size_t i = 0; i < node.children.Count(); ++i) Close(node.children[i]);
 }
 
 void World::Close(Component& component) {
@@ -329,6 +365,18 @@ void World::Close(Component& component) {
 
 // ---- scenes
 
+/// What closing hooks make goes with the scene, unless it is kept.
+void World::EndScene() {
+    for (int i = 0; i < mostClosings; ++i) {
+        for (const Ref<Node>& root : scene->Children()) {
+            if (!root->keptAcrossLoads) Destroy(root, 0);
+        }
+        if (destroyedNodes.empty()) return;
+        Bury();
+    }
+    log::Error("closing hooks of \"{}\" go on making objects", sceneName);
+}
+
 void World::LoadRequestedScene() {
     const std::string name = std::exchange(requestedScene, {});
     const Ref<Node> original = LoadTemplate("Scenes/" + name);
@@ -336,21 +384,17 @@ void World::LoadRequestedScene() {
         log::Error("there is no scene \"{}\"", name);
         return;
     }
+    EndScene();
     std::vector<Ref<Component>> survivors;
-    for (const Ref<Node>& root : scene->Children()) {
-        if (!root->keptAcrossLoads) {
-            Destroy(root, 0);
-            continue;
-        }
-        for (Ref<Component>& component : root->GetAllBelow<Component>()) survivors.push_back(std::move(component));
-    }
-    Bury();
+    for (const auto& root : scene->children) root->CollectBelow(survivors, false);
     sceneName = name;
     ++sceneLoads;
+    framesToSettle = framesOfLoading;
     Activate(CopyTrees(original->Children(), *scene));
     for (const Ref<Component>& survivor : survivors) {
         if (survivor) Guard(*survivor, "SceneLoaded", [&] { survivor->SceneLoaded(); });
     }
+    BuildWays();
     Bury();
 }
 

@@ -66,16 +66,9 @@ private:
         float period;  // 0: once
         bool onRealTime;
         int scheduledIn;
-        bool done = false;
-    };
-    struct RunningRoutine {
-        Ref<Component> owner;
-        MethodId method;
-        Routine routine;
-        Routine::Progress progress;
-        double due = 0;
-        int steppedIn = 0;
-        bool done = false;
+        int round;
+
+        bool IsInForce() const;
     };
     struct DelayedDestroy {
         Ref<Node> node;
@@ -91,9 +84,12 @@ private:
         void Run(void (Component::*hook)(), const char* name);
     };
 
+    /// The one that a new child goes to: the top of the scene for a Ref that was never set.
+    Node& Above(const Ref<Node>& parent) { return parent.WasSet() ? *parent : *scene; }
+    std::unique_ptr<Node> MakeNode(std::string name, Node& parent);
     std::vector<Node*> CopyTrees(const std::vector<Ref<Node>>& originals, Node& parent);
-    Node& CopyTree(const Node& original, Node& parent, Copies& copies);
-    void CopyFields(const Node& original, const Copies& copies);
+    std::unique_ptr<Node> CopyTree(const Node& original, Node& parent, Copies& copies);
+    void CopyFields(const Node& original, Node& copy, const Copies& copies);
     void Activate(const std::vector<Node*>& nodes);
 
     void Settle(Component& component);  // brings its hooks up to date with its node and its own switch
@@ -101,11 +97,13 @@ private:
     void RunFixedSteps();
     void RunPhase(Phase phase);
     void RunRoutines();
-    void Step(RunningRoutine& running);
+    void Step(Routine::Run& run);
+    void DropEndedRoutines();
     void RunCalls();
     void Bury();
     void Close(Node& node);
     void Close(Component& component);
+    void EndScene();
     void LoadRequestedScene();
 
     std::unique_ptr<Node> scene;      // above the roots; never seen outside
@@ -116,7 +114,7 @@ private:
     std::vector<Component*> dueFirstFrames;
     std::vector<std::function<void()>> phases[int(Phase::Count)];
     std::deque<DelayedCall> calls;  // a call may schedule others while it runs
-    std::vector<std::unique_ptr<RunningRoutine>> routines;
+    std::vector<Routine::Started> routines;
     std::vector<DelayedDestroy> delayedDestroys;
     std::vector<std::unique_ptr<Node>> destroyedNodes;
     std::vector<std::unique_ptr<Component>> destroyedComponents;
@@ -124,13 +122,14 @@ private:
     double fixedTime = 0;  // game time that no fixed step has covered yet
     std::string sceneName, requestedScene;
     int sceneLoads = 0;
+    int framesToSettle = 0;  // after a load
     std::uint64_t lastSerial = 0;
 };
 
 World& TheWorld();
 inline Clock& Time() { return TheWorld().clock; }
 
-/// A new empty node; without a parent, a root of the scene.
+/// A new empty node; without a parent, a root of the scene. What is made below something destroyed goes with it.
 inline Ref<Node> CreateNode(std::string name, const Ref<Node>& parent = {}) {
     return TheWorld().CreateNode(std::move(name), parent);
 }

@@ -67,12 +67,11 @@ void Level_City::EnterCity() {
     ModelManager::DoWingOnLoad(body);
     body->Get<Input_Ctr_City>()->PosSend();
 
-    if (const Ref<Node> original = engine::LoadTemplate("Prefabs/Camera/Camera_City")) {
-        const Ref<Node> camera = Instantiate(original), aim = engine::CreateNode("CamFinger", body);
-        camera->SetPosition(body->Position());
+    if (const Ref<Node> camera = MakeLevelCamera("Prefabs/Camera/Camera_City")) {
+        const Ref<Node> aim = engine::CreateNode("CamFinger", body);
         aim->localPosition = {0, 1.3f, 0};
         camera->Add<Camera_Finger>()->target = aim;
-        camera->Get<Camera_SmoothFollow>()->target = aim;
+        camera->Get<Camera_SmoothFollow>()->StartBehind(aim);
     }
 
     const auto listen = [&](const char* event, auto method) {

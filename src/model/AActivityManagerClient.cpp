@@ -5,6 +5,8 @@
 #include "engine/Log.h"
 #include "model/AAvatarClient.h"
 
+AActivityManagerClient::AActivityManagerClient(AAvatarClient& me) : me(me) {}
+
 std::vector<AActivityClient> AActivityManagerClient::AllActivities() const {
     std::vector<AActivityClient> all;
     for (const AActivityData& data : AActivityDataLoader::Instance().AllData()) {

@@ -18,7 +18,7 @@ struct AActivityClient {
 
 class AActivityManagerClient {
 public:
-    explicit AActivityManagerClient(AAvatarClient& me) : me(me) {}
+    explicit AActivityManagerClient(AAvatarClient& me);
 
     /// In the order of the table. The contest for the throne isn't among them.
     std::vector<AActivityClient> AllActivities() const;

@@ -118,6 +118,8 @@ void AAstralComponent::ClearTempBag() {
 
 void AAstralComponent::ClearBag() { items.erase(items.lower_bound(AstralBagStartCellNo), items.end()); }
 
+void AAstralComponent::ClearAllAstrals() { items.clear(); }
+
 void AAstralComponent::OnOTUpgrade(EOTUpgradeType eType, const AstralItemInfo& best) {
     for (const AAstral* const item : eType == EOTUpgradeType::TempBag ? AllTempBagAstral() : AllBagAstral()) {
         if (item->Level < AstralMaxLevel) items.erase(item->BagPosition);

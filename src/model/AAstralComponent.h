@@ -69,7 +69,7 @@ public:
 
     void ClearTempBag();
     void ClearBag();
-    void ClearAllAstrals() { items.clear(); }
+    void ClearAllAstrals();
 
     int EquipCellNum = 0, BagCellNum = 0;
     int CurrentLevel = 0;  // the stage of drawing

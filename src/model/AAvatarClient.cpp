@@ -183,4 +183,12 @@ void AGameClient::InitMyAvatar(std::int64_t avatarID, const std::string& avatarN
     myAvatar().reinit(avatarID, avatarName, contentID);
 }
 
-void AGameClient::DestroyMyAvatar() { Mine().reset(); }
+std::shared_ptr<AAvatarClient> AGameClient::KeepMyAvatar() {
+    myAvatar();
+    return Mine();
+}
+
+void AGameClient::DestroyMyAvatar() {
+    Mine().reset();
+    DataManager::CurTask.reset();
+}

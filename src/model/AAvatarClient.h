@@ -113,6 +113,8 @@ namespace AGameClient {
 
 /// The player's own, made at the first call.
 AAvatarClient& myAvatar();
+/// The same, for a body that it fights with.
+std::shared_ptr<AAvatarClient> KeepMyAvatar();
 void InitMyAvatar(std::int64_t avatarID, const std::string& avatarName, int contentID);
 /// A new one takes its place.
 void DestroyMyAvatar();

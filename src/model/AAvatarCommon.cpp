@@ -83,6 +83,10 @@ int AAvatarCommon::AddCurMp(int iValue) { return AddParamValue(CurMp, std::min(i
 
 int AAvatarCommon::GetVipLevel() const { return std::max(GetIntParamValue(VIPLevel), GetIntParamValue(VipLevelTemp)); }
 
+int AAvatarCommon::VipValue(EVipWelfare welfare) const {
+    return AVipDataLoader::Instance().GetVipValue(GetVipLevel(), welfare);
+}
+
 int AAvatarCommon::GetTempVipLevel() const {
     const int lent = GetIntParamValue(VipLevelTemp);
     return GetIntParamValue(VIPLevel) < lent ? lent : 0;

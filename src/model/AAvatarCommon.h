@@ -173,7 +173,7 @@ protected:
     }
 
 private:
-    int VipValue(EVipWelfare welfare) const { return AVipDataLoader::Instance().GetVipValue(GetVipLevel(), welfare); }
+    int VipValue(EVipWelfare welfare) const;
 
     std::string mAvatarName;
     bool bHasRandom = false;

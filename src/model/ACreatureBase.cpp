@@ -22,6 +22,14 @@ constexpr ParamDef monsterParams[] = {{BaTi}, {XuanYun}, {PhyAtt}, {PhyDef}, {Sk
 
 }  // namespace
 
+ACreatureBase::ACreatureBase(const ParamTable& table) : AGameObj(table) {}
+ABuffComponent::ABuffComponent(ACreatureBase& owner) : owner(owner) {}
+
+std::shared_ptr<AAvatarCommon> ACreatureBase::masterAvatar() {
+    const auto master = mMasterAvatar.lock();
+    return std::dynamic_pointer_cast<AAvatarCommon>(master ? master : weak_from_this().lock());
+}
+
 int ACreatureBase::GetHurt(const Hit& hit, bool& bCrit) {
     float hurt;
     if (hit.perDamage != 0) {
@@ -92,9 +100,10 @@ std::shared_ptr<AMonster> AMonster::Born(std::shared_ptr<const AMonsterDataClien
     return monster;
 }
 
-std::shared_ptr<AMonster> AMonster::Born(const AAvatarCommon& avatar) {
+std::shared_ptr<AMonster> AMonster::Born(AAvatarCommon& avatar) {
     const std::shared_ptr<AMonster> monster(new AMonster);
     monster->mInstanceID = avatar.AvatarID;
+    monster->mMasterAvatar = avatar.weak_from_this();
     monster->creatureData = std::make_shared<AMonsterDataClient>();
     monster->SetParamValue(Hp, avatar.GetHp());
     for (const ParamName stat : {PhyAtt, PhyDef, SkillAtt, SkillDef, TruDam, Crit, CriRes, RedDam, CritDamage}) {

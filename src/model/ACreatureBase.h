@@ -40,7 +40,7 @@ private:
 /// Of each type a creature has one buff at most, that with the highest level.
 class ABuffComponent {
 public:
-    explicit ABuffComponent(ACreatureBase& owner) : owner(owner) {}
+    explicit ABuffComponent(ACreatureBase& owner);
 
     /// False for an unknown buff, or when one of that type and at least that level is there.
     bool AddBuff(int buffID);
@@ -71,9 +71,9 @@ struct Hit {
     int targetHp = 0;                                    // of this
 };
 
-class ACreatureBase : public AGameObj {
+class ACreatureBase : public AGameObj, public std::enable_shared_from_this<ACreatureBase> {
 public:
-    explicit ACreatureBase(const ParamTable& table) : AGameObj(table) {}
+    explicit ACreatureBase(const ParamTable& table);
     ACreatureBase(const ACreatureBase&) = delete;
 
     /// Never below 1.
@@ -87,6 +87,8 @@ public:
     /// How buffs change it. Those of avatars change nothing here: the server counts them.
     virtual int BuffAddParamValue(ParamName, int) { return 0; }
 
+    /// The avatar that it belongs to: an avatar to itself, its double to it, and any other monster to nobody.
+    std::shared_ptr<AAvatarCommon> masterAvatar();
     std::int64_t instanceID() const { return mInstanceID ? mInstanceID : AvatarID; }
     int ContentID() const { return GetIntParamValue(ParamNameDefs::ContentID); }
     int CurHp() const { return GetIntParamValue(ParamNameDefs::CurHp); }
@@ -99,6 +101,7 @@ public:
 
 protected:
     std::int64_t mInstanceID = 0;
+    std::weak_ptr<ACreatureBase> mMasterAvatar;
 };
 
 class AMonster : public ACreatureBase {
@@ -108,7 +111,7 @@ public:
     static std::shared_ptr<AMonster> Born(std::shared_ptr<const AMonsterDataClient> d, int level,
                                           std::int64_t instanceID = 0);
     /// A double of the avatar, as strong as it is now.
-    static std::shared_ptr<AMonster> Born(const AAvatarCommon& avatar);
+    static std::shared_ptr<AMonster> Born(AAvatarCommon& avatar);
 
     int BuffAddParamValue(ParamName name, int value) override { return AddParamValue(name, value, true); }
 

@@ -14,6 +14,11 @@ const FriendCell* AFriendComponent::FindFriend(std::int64_t avatarID) const {
 }
 
 void AFriendComponent::AddFriend(const FriendCell& fc) {
+    if (fc.eType != FriendCell::EType::Temp) {
+        std::erase_if(friends, [&](const FriendCell& other) {
+            return other.avatarID == fc.avatarID && other.eType == FriendCell::EType::Temp;
+        });
+    }
     const bool isKnown = std::ranges::any_of(friends, [&](const FriendCell& other) {
         return other.avatarID == fc.avatarID && (fc.eType == FriendCell::EType::Temp || other.eType == fc.eType);
     });
@@ -53,6 +58,9 @@ std::vector<FriendCell> AFriendComponent::GetAllFriends() const {
     }
     return all;
 }
+
+void AFriendComponent::RemoveNewFriendChatTag(std::int64_t friendID) { newChats.erase(friendID); }
+std::vector<std::int64_t> AFriendComponent::GetFriendIDsChatting() const { return {newChats.begin(), newChats.end()}; }
 
 const FriendChatCell& AFriendComponent::OnAddFriendChatHistory(std::int64_t friendID, FriendChatCell line) {
     newChats.insert(friendID);

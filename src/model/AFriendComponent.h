@@ -20,7 +20,7 @@ struct FriendChatCell {
 
 class AFriendComponent {
 public:
-    /// Whoever is known already doesn't become a recent contact.
+    /// Whoever is known otherwise is no recent contact: neither becomes one nor stays one.
     void AddFriend(const FriendCell& fc);
     /// A recent contact, of whom only the name is known.
     void AddContact(std::int64_t avatarID, const std::string& name);
@@ -38,8 +38,8 @@ public:
     const FriendChatCell& OnAddFriendChatHistory(std::int64_t friendID, FriendChatCell line);
     /// Reading it takes the mark away.
     const std::vector<FriendChatCell>& OnGetFriendChatHistories(std::int64_t friendID);
-    void RemoveNewFriendChatTag(std::int64_t friendID) { newChats.erase(friendID); }
-    std::vector<std::int64_t> GetFriendIDsChatting() const { return {newChats.begin(), newChats.end()}; }
+    void RemoveNewFriendChatTag(std::int64_t friendID);
+    std::vector<std::int64_t> GetFriendIDsChatting() const;
 
     bool bRequested = false;  // the list, once for each avatar
 

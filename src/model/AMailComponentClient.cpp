@@ -17,8 +17,9 @@ void AMailComponentClient::DeleteMail(EMailType eType, std::int64_t mailID) {
     }
 }
 
-void AMailComponentClient::MarkRead(std::int64_t mailID) {
+void AMailComponentClient::MarkRead(EMailType eType, std::int64_t mailID) {
     for (auto& [type, mails] : dMails) {
+        if (type != eType) continue;  // mails of two types may have the same number
         const auto mail = std::ranges::find(mails, mailID, &Mail::iMailID);
         if (mail != mails.end()) mail->iState = int(MailConstDefine::EMailState::Read);
     }

@@ -14,7 +14,7 @@ public:
 
     void OnReceiveMails(EMailType eType, std::vector<Mail> lMails);
     void DeleteMail(EMailType eType, std::int64_t mailID);
-    void MarkRead(std::int64_t mailID);
+    void MarkRead(EMailType eType, std::int64_t mailID);
 
     std::vector<Mail> OnGetMails(EMailType eType) const;
     /// One page of all mails, whatever their type.

@@ -10,6 +10,8 @@ constexpr int cityMap = 1;
 
 }  // namespace
 
+AMapManagerClient::AMapManagerClient(AAvatarClient& me) : me(me) {}
+
 void AMapManagerClient::ReceivedMoveData(const GCMoveResultData& result) {
     const auto& moving = result.movingAvatar;
     const bool isMe = moving && moving->avatarID == me.AvatarID;

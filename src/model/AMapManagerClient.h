@@ -12,7 +12,7 @@ class AAvatarClient;
 
 class AMapManagerClient {
 public:
-    explicit AMapManagerClient(AAvatarClient& me) : me(me) {}
+    explicit AMapManagerClient(AAvatarClient& me);
 
     /// Also moves the player himself. On another map he sees nobody yet.
     void ReceivedMoveData(const GCMoveResultData& result);

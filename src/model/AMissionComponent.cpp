@@ -27,6 +27,8 @@ auto OrderOf(const AMission& mission) {
 
 }  // namespace
 
+AMissionComponent::AMissionComponent(const AGameObj& owner) : owner(owner) {}
+
 AMission::AMission(int contentID) : AGameObj(TheTable()) { InitFromContentID(contentID); }
 
 void AMission::InitFromContentID(int iContentID) {

@@ -33,6 +33,13 @@ private:
     std::shared_ptr<const AMissionData> mData;
 };
 
+namespace DataManager {
+
+/// The mission to which the city and the level screens lead the player; it goes with his avatar.
+inline std::shared_ptr<AMission> CurTask;
+
+}  // namespace DataManager
+
 /// Whether a mission can be taken on.
 enum class EMissionTest {
     NoSuchMission,
@@ -49,7 +56,7 @@ class AMissionComponent {
 public:
     using Missions = std::vector<std::shared_ptr<AMission>>;
 
-    explicit AMissionComponent(const AGameObj& owner) : owner(owner) {}
+    explicit AMissionComponent(const AGameObj& owner);
 
     std::shared_ptr<AMission> FindAcceptedMission(int iContentID) const;
     std::shared_ptr<AMission> FindAcceptableMission(int iContentID) const;

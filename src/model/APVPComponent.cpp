@@ -9,6 +9,8 @@ std::string HistoryItem::ToDBString() const {
     return fmt::format("{},{},{}", m_iFightTime, m_iOpponentID, int(m_bWin));
 }
 
+APVPComponent::APVPComponent(const AGameObj& owner) : owner(owner) {}
+
 int APVPComponent::GetHonorFightTimes() const {
     return GetHonorFightBuyTimes() - owner.GetIntParamValue(ParamNameDefs::PVPHonorFightTimes) +
            InitValueDefs::PVPFreeHonorFightNum;
@@ -35,4 +37,8 @@ std::vector<HistoryItem> APVPComponent::GetHistoryItems() const {
 std::string APVPComponent::LookupNickNameByID(std::int64_t iAvatarID) const {
     const auto name = names.find(iAvatarID);
     return name == names.end() ? std::to_string(iAvatarID) : name->second;
+}
+
+void APVPComponent::AddNickName(std::int64_t iAvatarID, const std::string& sNickName) {
+    names.try_emplace(iAvatarID, sNickName);
 }

@@ -19,7 +19,7 @@ struct HistoryItem {
 
 class APVPComponent {
 public:
-    explicit APVPComponent(const AGameObj& owner) : owner(owner) {}
+    explicit APVPComponent(const AGameObj& owner);
 
     int GetTotalTimes() const { return owner.GetIntParamValue(ParamNameDefs::PVPTotalTimes); }
     int GetWinTimes() const { return owner.GetIntParamValue(ParamNameDefs::PVPWinTimes); }
@@ -33,7 +33,7 @@ public:
     /// The last fights, oldest first. An opponent without a name goes by his number.
     std::vector<HistoryItem> GetHistoryItems() const;
     /// The first name of each counts.
-    void AddNickName(std::int64_t iAvatarID, const std::string& sNickName) { names.try_emplace(iAvatarID, sNickName); }
+    void AddNickName(std::int64_t iAvatarID, const std::string& sNickName);
     std::string LookupNickNameByID(std::int64_t iAvatarID) const;
 
 private:

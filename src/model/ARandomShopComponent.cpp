@@ -3,6 +3,8 @@
 #include "core/InitValueDefs.h"
 #include "model/ATimeManagerClient.h"
 
+ARandomShopComponent::ARandomShopComponent(const AGameObj& owner) : owner(owner) {}
+
 void ARandomShopComponent::ReceivedGoodsList(const GCRandomShopListResult& pkt) {
     lCurGoods.clear();
     for (const auto& [goodsID, bSoldOut, unknownFields] : pkt.lGoodsData) {

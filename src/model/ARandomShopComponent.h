@@ -9,7 +9,7 @@
 
 class ARandomShopComponent {
 public:
-    explicit ARandomShopComponent(const AGameObj& owner) : owner(owner) {}
+    explicit ARandomShopComponent(const AGameObj& owner);
 
     const std::vector<CRandomGoodsRef>& curGoods() const { return lCurGoods; }
     void ReceivedGoodsList(const GCRandomShopListResult& pkt);

@@ -30,7 +30,8 @@ bool ASkill::InitFromDBString(std::string_view dbString) {
     quality = EPropQuality(typeParser::intParse(parts[1], -1));
     level = typeParser::intParse(parts[2], -1);
     strenSuccessTimes = typeParser::intParse(parts[3], -1);
-    hurtAddition = typeParser::floatParse(parts[4], -1);
+    // All that is left: a tiny number is written as "1e-05".
+    hurtAddition = typeParser::floatParse(dbString.substr(std::size_t(parts[4].data() - dbString.data())), -1);
     return true;
 }
 

@@ -5,6 +5,12 @@
 
 using typeParser::Split;
 
+ASuitComponent::ASuitComponent(AGameObj& owner) : owner(owner) {}
+
+const ASuitData* ASuitComponent::SuitOf(int suitID) {
+    return ASuitDataLoader::Instance().FindSuitDataByContent(suitID);
+}
+
 void ASuitComponent::Wear(int suitID1, int suitID2, int suitID3) {
     owner.SetParamValue(ParamNameDefs::CurSuit1, suitID1);
     owner.SetParamValue(ParamNameDefs::CurSuit2, suitID2);
@@ -83,6 +89,11 @@ ASuitComponent::StatsOfSuits& ASuitComponent::Drawn() {
 
 const ASuitComponent::Stats* ASuitComponent::OnGetParamData(int suitID) { return FindIn(Saved(), suitID); }
 const ASuitComponent::Stats* ASuitComponent::OnGetParamDataTemp(int suitID) { return FindIn(Drawn(), suitID); }
+
+void ASuitComponent::OnChangeSuitParamData(int suitID, Stats stats) { Saved()[suitID] = std::move(stats); }
+void ASuitComponent::OnChangeSuitParamDataTemp(int suitID, Stats stats) { Drawn()[suitID] = std::move(stats); }
+
+void ASuitComponent::OnClearSuitParamData() { saved.clear(); }
 
 void ASuitComponent::SaveDrawn(int suitID) {
     auto stats = Drawn().extract(suitID);

@@ -13,16 +13,16 @@ class ASuitComponent {
 public:
     using Stats = std::vector<std::pair<std::string, int>>;
 
-    explicit ASuitComponent(AGameObj& owner) : owner(owner) {}
+    explicit ASuitComponent(AGameObj& owner);
 
     // Of the weapon, the armour and the wing; 0 without one.
 
     int curSuitID1() const { return owner.GetIntParamValue(ParamNameDefs::CurSuit1); }
     int curSuitID2() const { return owner.GetIntParamValue(ParamNameDefs::CurSuit2); }
     int curSuitID3() const { return owner.GetIntParamValue(ParamNameDefs::CurSuit3); }
-    const ASuitData* curSuit1() const { return ASuitDataLoader::Instance().FindSuitDataByContent(curSuitID1()); }
-    const ASuitData* curSuit2() const { return ASuitDataLoader::Instance().FindSuitDataByContent(curSuitID2()); }
-    const ASuitData* curSuit3() const { return ASuitDataLoader::Instance().FindSuitDataByContent(curSuitID3()); }
+    const ASuitData* curSuit1() const { return SuitOf(curSuitID1()); }
+    const ASuitData* curSuit2() const { return SuitOf(curSuitID2()); }
+    const ASuitData* curSuit3() const { return SuitOf(curSuitID3()); }
     void Wear(int suitID1, int suitID2, int suitID3);
 
     bool TestSuitValid(int iSuitID) const { return suitData.Test(iSuitID); }
@@ -41,14 +41,15 @@ public:
     /// The saved stats of a suit, or those drawn anew and not saved yet; nothing when it has none.
     const Stats* OnGetParamData(int suitID);
     const Stats* OnGetParamDataTemp(int suitID);
-    void OnChangeSuitParamData(int suitID, Stats stats) { Saved()[suitID] = std::move(stats); }
-    void OnChangeSuitParamDataTemp(int suitID, Stats stats) { Drawn()[suitID] = std::move(stats); }
-    void OnClearSuitParamData() { saved.clear(); }
+    void OnChangeSuitParamData(int suitID, Stats stats);
+    void OnChangeSuitParamDataTemp(int suitID, Stats stats);
+    void OnClearSuitParamData();
     void SaveDrawn(int suitID);
 
 private:
     using StatsOfSuits = std::map<int, Stats>;
 
+    static const ASuitData* SuitOf(int suitID);
     void AddSuit(int suitID);
     StatsOfSuits Parse(ParamName name) const;
     StatsOfSuits& Saved();

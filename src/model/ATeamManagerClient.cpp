@@ -4,6 +4,8 @@
 
 #include "model/AAvatarClient.h"
 
+ATeamManagerClient::ATeamManagerClient(const AAvatarClient& me) : me(me) {}
+
 bool ATeamManagerClient::ImTeamleader() const { return iTeamleaderAvatarID == me.AvatarID; }
 
 const GCTeammateData* ATeamManagerClient::Find(std::int64_t avatarID) const {

@@ -12,7 +12,7 @@ class AAvatarClient;
 
 class ATeamManagerClient {
 public:
-    explicit ATeamManagerClient(const AAvatarClient& me) : me(me) {}
+    explicit ATeamManagerClient(const AAvatarClient& me);
 
     bool InTeam() const { return teamID > 0; }
     bool ImTeamleader() const;

@@ -11,10 +11,10 @@ public:
     /// Now, in seconds since 1970; the player's own clock until the server has told its time.
     static std::int64_t TotalSeconds();
 
-    void OnRememberTime(ETimeType eTimeType) { dTimes[eTimeType] = TotalSeconds(); }
+    void OnRememberTime(ETimeType eTimeType);
     /// Seconds since that moment; 0 when it never came.
     int OnCheckTime(ETimeType eTimeType) const;
-    void OnClear() { dTimes.clear(); }
+    void OnClear();
 
 private:
     std::map<ETimeType, std::int64_t> dTimes;

@@ -26,8 +26,9 @@ bool CanCheckIn(const AAvatarClient& me, std::int64_t now) {
 bool HasOnlineGift(const AAvatarClient& me) {
     const AOneDayGiftData* const gift = AOneDayGiftDataLoader::Instance().GetData(me.GetIntParamValue(OneDayGiftCount));
     if (!gift) return false;
-    const int online = me.GetIntParamValue(DailyOnlineTime) + me.timeManagerClient.OnCheckTime(ETimeType::OnlineTime);
-    return gift->minute * 60 - online < 1;
+    const std::int64_t online =
+        std::int64_t(me.GetIntParamValue(DailyOnlineTime)) + me.timeManagerClient.OnCheckTime(ETimeType::OnlineTime);
+    return gift->minute * std::int64_t(60) - online < 1;
 }
 
 /// A month card was used today.

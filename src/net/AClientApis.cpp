@@ -7,7 +7,7 @@
 #include "net/Connection.h"
 #include "protocol/login.h"
 
-using net::Call;
+using net::Call, net::CallOrEnd;
 
 namespace AClientApis {
 
@@ -38,7 +38,7 @@ bool LoginRequest(const std::string& sUserName, const std::string& sPassword, in
         net::Answer(LCLoginResultData{});
         return false;
     }
-    return Call(CLLoginRequestData{parterID, sUserName, sPassword, channelID});
+    return CallOrEnd(CLLoginRequestData{parterID, sUserName, sPassword, channelID});
 }
 bool LoginOutRequest() { return Call(CLLogoutRequestData{}); }
 bool RegistRequest(const std::string& sAccount, const std::string& sPassword, int iChannelID) {
@@ -46,11 +46,9 @@ bool RegistRequest(const std::string& sAccount, const std::string& sPassword, in
 }
 bool SystemRegistRequest(int iChannelID) { return Call(CLSystemRegistRequestData{std::max(iChannelID, 0)}); }
 bool GameServerListRequest() {
-    // Without the list there is no way on: the sign-in has failed.
-    return Call(CLGameServerListRequestData{myUserInfo().iPartnerID, myUserInfo().sUsername},
-                [] { net::Answer(LCLoginResultData{}); });
+    return CallOrEnd(CLGameServerListRequestData{myUserInfo().iPartnerID, myUserInfo().sUsername});
 }
-bool SelectServerRequest(int iGameServerID) { return Call(CLEnterGameRequestData{iGameServerID}); }
+bool SelectServerRequest(int iGameServerID) { return CallOrEnd(CLEnterGameRequestData{iGameServerID}); }
 bool LoginHeartBeatRequest() { return Call(CLHeartBeatRequestData{}); }
 
 bool EnterGameServerRequest(int partnerID, const std::string& userName, const std::string& sSession,
@@ -60,18 +58,19 @@ bool EnterGameServerRequest(int partnerID, const std::string& userName, const st
     info.sSession = sSession;
     info.iPartnerID = partnerID;
     info.sParams = sParams;
-    return Call(CGEnterGameRequestData{sSession, partnerID, userName, 0, sParams});
+    return CallOrEnd(CGEnterGameRequestData{sSession, partnerID, userName, 0, sParams});
 }
 bool EnterGameServerRequest() {
     const UserInfo& info = myUserInfo();
-    return Call(CGEnterGameRequestData{info.sSession, info.iPartnerID, info.sUsername, info.iSessionArg, info.sParams});
+    return CallOrEnd(
+        CGEnterGameRequestData{info.sSession, info.iPartnerID, info.sUsername, info.iSessionArg, info.sParams});
 }
 bool ServerTimeRequest() { return Call(CGServerTimeRequestData{}); }
 bool GameServerHeartBeat() { return Call(CGHeartBeatRequestData{}); }
 bool CreateAvatarRequest(const std::string& sNickName, int iContentID) {
-    return Call(CGCreateAvatarRequestData{sNickName, iContentID});
+    return CallOrEnd(CGCreateAvatarRequestData{sNickName, iContentID});
 }
-bool ReturnToAvatarList() { return Call(CGReturnAvatarPanelRequestData{}); }
+bool ReturnToAvatarList() { return CallOrEnd(CGReturnAvatarPanelRequestData{}); }
 bool DeleteAvatarRequest(std::int64_t avatarID) { return Call(CGDeleteAvatarRequest{avatarID}); }
 bool BindAccountRequest(const std::string& platform, const std::string& bindInfo) {
     return Call(CGBindAccountRequest{platform, bindInfo});

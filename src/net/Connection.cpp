@@ -11,7 +11,7 @@ namespace {
 constexpr std::uint16_t closedByClient = 3666;
 /// Seconds between two requests of one service.
 constexpr double throttle = 0.5;
-/// Twice the time between two heartbeats.
+/// Twice the seconds between two heartbeats.
 constexpr double longestSilence = 20;
 
 }  // namespace
@@ -26,6 +26,16 @@ Connection& LoginServer() {
 Connection& GameServer() {
     static Connection& connection = *new Connection;
     return connection;
+}
+
+void ReportFailure(const char* record) {
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        engine::log::Error("RPC Exception: {}: {}", record, error.what());
+    } catch (...) {
+        engine::log::Error("RPC Exception: {}", record);
+    }
 }
 
 PushTable& Pushes() {
@@ -46,9 +56,20 @@ void Connection::Close() {
     Finish(End::Asked);
 }
 
+void Connection::GiveUp() {
+    if (!state.socket) return;
+    state.socket->Close(closedByClient);
+    Finish(IsPlayerWaiting() ? End::Unanswered : End::Lost);
+}
+
 void Connection::Finish(End end) {
     state = {};
     if (onEnd) onEnd(end);
+}
+
+bool Connection::IsWaiting() const {
+    const bool isOwed = !state.pending.empty() && state.pending.rbegin()->first >= state.firstOwed;
+    return state.socket && (!state.isGreeted || isOwed);
 }
 
 bool Connection::Send(const char* service, bool isThrottled, std::string record,
@@ -67,11 +88,24 @@ bool Connection::Send(const char* service, bool isThrottled, std::string record,
     return true;
 }
 
+void Connection::MustAnswer() {
+    if (!state.needed) state.neededSince = engine::Time().realTime;  // asking again and again gains no time
+    state.needed = state.nextIndex - 1;
+}
+
+void Connection::ExcuseAnswers() {
+    state.firstOwed = state.nextIndex;
+    state.needed.reset();
+    state.lastSent.clear();
+}
+
 void Connection::CheckSilence() {
-    if (!IsWaiting() || engine::Time().realTime - state.lastHeard < longestSilence) return;
+    const double now = engine::Time().realTime;
+    const bool isSilent = IsWaiting() && now - state.lastHeard >= longestSilence;
+    const bool isStuck = state.needed && now - state.neededSince >= longestSilence;
+    if (!isSilent && !isStuck) return;
     engine::log::Warning("a server doesn't answer any more");
-    state.socket->Close(closedByClient);
-    Finish(End::Unanswered);
+    GiveUp();
 }
 
 void Connection::Handle(const Arrival& arrival) {
@@ -97,7 +131,7 @@ void Connection::Handle(const Arrival& arrival) {
         }
         case Arrival::Kind::Closed:
             engine::log::Warning("a connection ended with code {} {}", arrival.closeCode, arrival.bytes);
-            Finish(IsWaiting() ? End::Unanswered : End::Lost);
+            Finish(IsPlayerWaiting() ? End::Unanswered : End::Lost);
             break;
     }
 }
@@ -108,7 +142,11 @@ void Connection::HandleFrame(const Frame& frame) {
         if (push != Pushes().end()) push->second(frame.record);
     } else if (frame.type == Frame::Type::Result) {
         const auto call = state.pending.extract(frame.index);
-        if (call) call.mapped()(frame.record);
+        if (!call) return;
+        // Servers answer in order: what this one has passed over, it leaves unanswered.
+        state.firstOwed = std::max(state.firstOwed, frame.index + 1);
+        call.mapped()(frame.record);
+        if (state.needed == frame.index) state.needed.reset();
     }
 }
 

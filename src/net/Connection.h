@@ -4,15 +4,20 @@
 //     net::HandleReply<GCRushLevelResult>(...);    // void (const GCRushLevelResult&)
 //
 // A request's record names its service, its reply and its server; everything runs on the main thread.
+//
+// A server that owes an answer and says nothing at all for twenty seconds is given up. On the way into the game, where
+// the player can only wait, each answer must come within that time, and readable (CallOrEnd).
 #pragma once
 
 #include <chrono>
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/Log.h"
 #include "net/Frame.h"
@@ -27,7 +32,7 @@ namespace net {
 enum class End {
     Asked,       // by the client
     Lost,        // by the server, or the network
-    Unanswered,  // so, too, while the client waited for a greeting or an answer
+    Unanswered,  // so, too, or given up, while the player waited for a greeting or an answer
 };
 
 class Connection {
@@ -38,15 +43,22 @@ public:
 
     bool IsConnected() const { return state.socket != nullptr; }
     /// Whether the server has yet to greet the client, or to answer something.
-    bool IsWaiting() const { return state.socket && (!state.isGreeted || !state.pending.empty()); }
+    bool IsWaiting() const;
 
     /// False when the request didn't go out: without an open connection, or right after another of that service.
     /// Without `onReply` nobody answers it.
     bool Send(const char* service, bool isThrottled, std::string record, std::function<void(std::string_view)> onReply);
 
+    /// The player can't go on without the answer to what was sent last.
+    void MustAnswer();
+    /// The server has put the player off: what was asked so far may stay unanswered, and may be asked again at once.
+    void ExcuseAnswers();
+    /// For a server that is there and of no use.
+    void GiveUp();
+
     int SocketNumber() const { return state.socket ? state.socket->Number() : 0; }
     void Handle(const Arrival& arrival);
-    /// Ends the connection when the server owes an answer and has said nothing at all for too long.
+    /// Gives the server up when it has owed an answer for too long.
     void CheckSilence();
 
     std::function<void(End)> onEnd;
@@ -54,6 +66,7 @@ public:
 private:
     void HandleGreeting(std::string_view text);
     void HandleFrame(const Frame& frame);
+    bool IsPlayerWaiting() const { return state.socket && (!state.isGreeted || state.needed); }
 
     struct State {
         std::unique_ptr<WebSocketClient> socket;
@@ -61,7 +74,10 @@ private:
         std::map<std::uint32_t, std::function<void(std::string_view)>> pending;  // by index of the request
         std::unordered_map<std::string_view, double> lastSent;                   // by service, in real time
         std::uint32_t nextIndex = 0;
-        double lastHeard = 0;  // or, while nothing was owed, asked; in real time
+        std::uint32_t firstOwed = 0;          // what was asked before may stay unanswered
+        std::optional<std::uint32_t> needed;  // without the answer to this one, the player can't go on
+        double neededSince = 0;               // in real time
+        double lastHeard = 0;                 // or, while nothing was owed, asked; in real time
         bool isOpen = false;
         bool isGreeted = false;
     };
@@ -81,47 +97,69 @@ void WaitForArrival(std::chrono::milliseconds longest);
 /// Closes both at the end of the game, and gives the servers a moment to hear of it.
 void SayGoodbye();
 
-/// One handler for each kind of record as a reply, and one as a push. An exception ends it and nothing else.
+/// What is done about a kind of record, in order of registration.
 template <class Record>
-inline std::function<void(const Record&)> replyHandler;
+using Handlers = std::vector<std::function<void(const Record&)>>;
 template <class Record>
-inline std::function<void(const Record&)> pushHandler;
+inline Handlers<Record> replyHandlers;
+template <class Record>
+inline Handlers<Record> pushHandlers;
+
+/// Writes the exception that is being handled to the log.
+void ReportFailure(const char* record);
+
+/// An exception ends the handler that threw it and nothing else.
+template <class Record>
+void Run(const Handlers<Record>& handlers, const Record& record) {
+    for (const auto& handler : handlers) {
+        try {
+            handler(record);
+        } catch (...) {
+            ReportFailure(Record::name);
+        }
+    }
+}
 
 using PushTable = std::unordered_map<std::uint32_t, void (*)(std::string_view)>;
 PushTable& Pushes();
 
 template <class Record>
-void Receive(std::string_view bytes, const std::function<void(const Record&)>& handler) {
+void Receive(std::string_view bytes, const Handlers<Record>& handlers) {
     const auto record = protocol::Decode<Record>(bytes);
     if (engine::log::IsHeard(engine::log::Level::Debug)) {
         engine::log::Debug("{} {}", Record::name, protocol::ToJson(record));
     }
-    if (handler) handler(record);
+    Run(handlers, record);
 }
 
 template <class Record>
 void HandleReply(std::function<void(const Record&)> handler) {
-    replyHandler<Record> = std::move(handler);
+    replyHandlers<Record>.push_back(std::move(handler));
 }
 template <class Record>
 void HandlePush(std::function<void(const Record&)> handler) {
-    pushHandler<Record> = std::move(handler);
+    pushHandlers<Record>.push_back(std::move(handler));
     for (const std::uint32_t id : Record::pushIds) {
-        Pushes()[id] = [](std::string_view bytes) { Receive<Record>(bytes, pushHandler<Record>); };
+        Pushes()[id] = [](std::string_view bytes) { Receive<Record>(bytes, pushHandlers<Record>); };
     }
 }
 
-/// What the client knows without asking: runs the handler as if the server had said so.
+/// What the client knows without asking: runs the handlers as if the server had said so.
 template <class Record>
 void Answer(const Record& reply) {
-    if (replyHandler<Record>) replyHandler<Record>(reply);
+    Run(replyHandlers<Record>, reply);
+}
+
+template <class Request>
+Connection& ServerOf() {
+    constexpr bool isForGame = std::string_view(Request::service).starts_with("GameServerEnter.");
+    return isForGame ? GameServer() : LoginServer();
 }
 
 /// False when the request didn't go out, or when a code in it was never set. `onUnreadable` takes back what the caller
 /// has noted, when nobody can tell what the answer says.
 template <class Request>
 bool Call(const Request& request, [[maybe_unused]] void (*onUnreadable)() = nullptr) {
-    constexpr bool isForGame = std::string_view(Request::service).starts_with("GameServerEnter.");
     std::string record;
     try {
         record = protocol::Encode(request);
@@ -134,15 +172,22 @@ bool Call(const Request& request, [[maybe_unused]] void (*onUnreadable)() = null
         using Reply = typename Request::Reply;
         onReply = [onUnreadable](std::string_view bytes) {
             try {
-                Receive<Reply>(bytes, replyHandler<Reply>);
+                Receive<Reply>(bytes, replyHandlers<Reply>);
             } catch (const protocol::ProtocolError&) {
                 if (onUnreadable) onUnreadable();
                 throw;
             }
         };
     }
-    Connection& server = isForGame ? GameServer() : LoginServer();
-    return server.Send(Request::service, Request::isThrottled, std::move(record), std::move(onReply));
+    return ServerOf<Request>().Send(Request::service, Request::isThrottled, std::move(record), std::move(onReply));
+}
+
+/// For what the player can't go on without: the connection ends when the answer doesn't come, or is unreadable.
+template <class Request>
+bool CallOrEnd(const Request& request) {
+    if (!Call(request, [] { ServerOf<Request>().GiveUp(); })) return false;
+    ServerOf<Request>().MustAnswer();
+    return true;
 }
 
 }  // namespace net

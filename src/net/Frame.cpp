@@ -49,25 +49,34 @@ void FrameReader::Add(std::string_view bytes, std::vector<Frame>& frames) {
             body.append(bytes.substr(0, taken));
             bytes.remove_prefix(taken);
         } else {
-            header += bytes.front();
-            bytes.remove_prefix(1);
-            if (header[0] != magicA) {
-                engine::log::Error("ReadPacketHeader failed a!");
-                header.clear();
-            } else if (header.size() >= 2 && header[1] != magicB) {
-                engine::log::Error("ReadPacketHeader failed b!");
-                header.clear();
-            } else if (header.size() == headerLength) {
-                std::string_view length = std::string_view(header).substr(2, 4);
-                bodyLength = Take<std::uint32_t>(length) - 1;
-                if (bodyLength > longestBody) {
-                    engine::log::Error("a frame of an impossible length was skipped");
-                    header.clear();
-                }
-            }
+            ReadHeader(bytes);
         }
         if (header.size() == headerLength && body.size() == bodyLength) Complete(frames);
     }
+}
+
+/// Takes the next byte, or all that can't begin a frame.
+void FrameReader::ReadHeader(std::string_view& bytes) {
+    if (header.empty() && bytes.front() != magicA) {
+        bytes.remove_prefix(std::min(bytes.find(magicA), bytes.size()));
+        return TellOfStrayBytes();
+    }
+    header += bytes.front();
+    bytes.remove_prefix(1);
+    if (header.size() == 2 && header[1] != magicB) {
+        header.erase(0, header[1] == magicA ? 1 : 2);  // the second one may begin a frame
+        TellOfStrayBytes();
+    } else if (header.size() == headerLength) {
+        std::string_view length = std::string_view(header).substr(2, 4);
+        bodyLength = Take<std::uint32_t>(length) - 1;
+        if (bodyLength <= longestBody) return;
+        header.clear();
+        TellOfStrayBytes();
+    }
+}
+
+void FrameReader::TellOfStrayBytes() {
+    if (!std::exchange(isLost, true)) engine::log::Error("bytes that are no frame were skipped");
 }
 
 void FrameReader::Complete(std::vector<Frame>& frames) {
@@ -84,9 +93,9 @@ void FrameReader::Complete(std::vector<Frame>& frames) {
     header.clear();
     body.clear();
     if (frame.type < Frame::Type::Request || frame.type > Frame::Type::Push) {
-        engine::log::Warning("Packet.Process: Unknown Packet");
-        return;
+        return TellOfStrayBytes();
     }
+    isLost = false;
     frames.push_back(std::move(frame));
 }
 

@@ -21,17 +21,21 @@ struct Frame {
 
 std::string ToBytes(const Frame& frame);
 
-/// Cuts a stream of bytes into frames, wherever its pieces end. After stray bytes it finds the next frame.
+/// Cuts a stream of bytes into frames, wherever its pieces end. After stray bytes it finds the next frame; however many
+/// they are, they cost one line of the log.
 class FrameReader {
 public:
     void Add(std::string_view bytes, std::vector<Frame>& frames);
 
 private:
+    void ReadHeader(std::string_view& bytes);
     void Complete(std::vector<Frame>& frames);
+    void TellOfStrayBytes();
 
     std::string header;  // up to 7 bytes
     std::string body;
     std::uint32_t bodyLength = 0;
+    bool isLost = false;  // since the last frame
 };
 
 }  // namespace net

@@ -36,6 +36,12 @@ struct Command {
     std::uint16_t closeCode = noCode;
 };
 
+/// As a request names the server: with the port, unless it is the usual one.
+std::string HostAndPort(std::string_view host, int port, bool isSecure) {
+    const std::string name = host.find(':') == host.npos ? std::string(host) : fmt::format("[{}]", host);
+    return port == (isSecure ? 443 : 80) ? name : fmt::format("{}:{}", name, port);
+}
+
 int OnEvent(lws* wsi, lws_callback_reasons reason, void*, void* in, std::size_t length);
 
 /// Runs all sockets. Everything but the two queues belongs to its thread.
@@ -136,9 +142,11 @@ private:
         }
         const bool isSecure = std::string_view(scheme) == "wss" || std::string_view(scheme) == "https";
         const std::string wholePath = *path == '/' ? path : "/" + std::string(path);
+        const std::string hostAndPort = HostAndPort(host, port, isSecure);
         lws_client_connect_info info{};
         info.context = context;
-        info.address = info.host = info.origin = host;
+        info.address = info.origin = host;
+        info.host = hostAndPort.c_str();
         info.port = port;
         info.path = wholePath.c_str();
         info.ssl_connection = isSecure ? LCCSCF_USE_SSL : 0;

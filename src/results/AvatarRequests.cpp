@@ -10,10 +10,10 @@ using net::Call;
 bool AClientApis::SelectAvatarRequest(std::int64_t iAvatarID) {
     static std::int64_t selectedAvatarID = 0;
     if (iAvatarID != 0) selectedAvatarID = iAvatarID;
-    const bool isSent = Call(CGSelectAvatarRequestData{selectedAvatarID});
-    AGameClient::InitMyAvatar(selectedAvatarID, {}, 0);
     bAutoConnectingGameServer = false;
-    return isSent;
+    if (!net::CallOrEnd(CGSelectAvatarRequestData{selectedAvatarID})) return false;
+    AGameClient::InitMyAvatar(selectedAvatarID, {}, 0);
+    return true;
 }
 
 bool AClientApis::EquipSuitRequest(int iSuitContentID) {

@@ -2,6 +2,7 @@
 #include "core/EventDefs.h"
 #include "core/Events.h"
 #include "core/typeParser.h"
+#include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "results/On.h"
@@ -57,7 +58,6 @@ void TellMove(const GCMoveResultData& result, bool bIn) {
 }
 
 void TakeMoveReply(const GCMoveResultData& result) {
-    if (result.movingAvatar) myAvatar().Move(result.mapID, *result.movingAvatar);
     myAvatar().mapManagerClient.ReceivedMoveData(result);
     TellMove(result, result.bIn);
 }
@@ -84,9 +84,8 @@ void TellItems(const GCReceiveItemNotify& notify) {
     }
 }
 
-/// A reason that is shown as it stands.
 std::function<void()> EquipFailed(const char* reason) {
-    return [reason] { CommonTip("EquipFailed", {reason}); };
+    return [reason] { CommonTip("EquipFailed", {TemplateLocalText::GetText(reason)}); };
 }
 
 }  // namespace

@@ -7,4 +7,5 @@
 
 void DialogButtons::ReturnToLogin() { OnlineSubsystem::returnToLogin(); }
 void DialogButtons::EnterGameServer() { AClientApis::EnterGameServerRequest(); }
+void DialogButtons::LeaveGameServer() { AClientApis::GameServerDisconnect(); }
 void DialogButtons::OnDownLink() { engine::OpenUrl(GameConfig::GetRemote("downlink")); }

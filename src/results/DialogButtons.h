@@ -13,5 +13,6 @@ public:
 
     void ReturnToLogin();
     void EnterGameServer();  // once more
+    void LeaveGameServer();  // for another one
     void OnDownLink();       // where the new client lies
 };

@@ -26,8 +26,9 @@ void TellOpponent(const char* event, const Result& result) {
 
 void TakeRealFight(const GCRealPlayerKillNotify& notify) {
     using enum GCRealPlayerKillNotify::EType;
+    if (!notify.paramNotify) return;  // without an opponent there is no fight
     AAvatarClient& me = myAvatar();
-    if (notify.paramNotify) me.otherAvatarComponentClient.AddAvatar(*notify.paramNotify);
+    me.otherAvatarComponentClient.AddAvatar(*notify.paramNotify);
     me.GenerateRandomSeeds(notify.randomSeedCursor);
     switch (notify.eType) {
         case PvpRob: me.eCombatType = ECombatType::Rob; break;

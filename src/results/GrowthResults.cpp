@@ -1,5 +1,6 @@
 // How the avatar grows: strengthening, gems, skills, suits, astral items and holy equipment.
 #include "core/EventDefs.h"
+#include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "results/AstralUpdateEvent.h"
 #include "results/On.h"
@@ -75,11 +76,13 @@ void OnlineSubsystem::HandleGrowth() {
         .When({{"NotEnoughMoney", goldNotEnough},
                {"MaxLevel", "strenghthenMaxLevel"},
                {"LowLevel", "strenghthenLowLevel"}});
-    On<GCEmbedDiamondResult>().When(
-        {{"Success", Event(EventDefs::EmbedEvent, &GCEmbedDiamondResult::eResult)},
-         {"NotEnoughGold", goldNotEnough},
-         {"NotEnoughMoney", diamondNotEnough}},
-        {[](const GCEmbedDiamondResult& result) { CommonTip("embedFailed", {NameOrNumber(result.eResult)}); }});
+    On<GCEmbedDiamondResult>().When({{"Success", Event(EventDefs::EmbedEvent, &GCEmbedDiamondResult::eResult)},
+                                     {"NotEnoughGold", goldNotEnough},
+                                     {"NotEnoughMoney", diamondNotEnough}},
+                                    {[](const GCEmbedDiamondResult& result) {
+                                        CommonTip("embedFailed",
+                                                  {TemplateLocalText::GetText(NameOrNumber(result.eResult))});
+                                    }});
     On<GCSculptureResult>().When({{"Success", Event(EventDefs::SculptureEvent, &GCSculptureResult::eResult)},
                                   {"NotEnoughRune", "notEnoughRune"},
                                   {"NotEnoughGold", goldNotEnough},

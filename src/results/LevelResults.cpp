@@ -55,7 +55,7 @@ void TellAnswer(const GCGuessWhatAnswerResult& result) {
     if (result.eResult != GCGuessWhatAnswerResult::EGuessWhatAnswerResult::Right) return;
     constexpr const char* words[] = {"jingyan", "jinqian", "Energy"};
     const auto word = std::size_t(result.eRewardType) - 1;
-    CommonTip("questionsReward", {words[word], std::to_string(result.iRewardValue)});
+    CommonTip("questionsReward", {TemplateLocalText::GetText(words[word]), std::to_string(result.iRewardValue)});
 }
 
 }  // namespace

@@ -6,6 +6,8 @@
 #include "net/Connection.h"
 
 void OnlineSubsystem::Init() {
+    static bool isReady = false;
+    if (std::exchange(isReady, true)) return;
     HandleSession();
     HandleAvatar();
     HandleGrowth();

@@ -8,6 +8,13 @@
 #include "protocol/game.h"
 #include "results/Tips.h"
 
+namespace DataManager {
+
+/// What the wheel of the payment lottery offers at present.
+inline std::vector<ItemInfo> LotteryItems;
+
+}  // namespace DataManager
+
 using AvatarCell = GCAvatarListNotifyData::Avatar;
 
 namespace OnlineSubsystem {

@@ -31,6 +31,12 @@ std::vector<std::pair<std::string, std::string>> PendingReceipts::All() {
     return receipts;
 }
 
+void PendingReceipts::Remember(const std::string& orderID, const std::string& receipt) {
+    nlohmann::ordered_json orders = Stored();
+    orders[orderID] = std::to_string(AGameClient::myAvatar().AvatarID) + "|" + receipt;
+    SecurePrefs::SetString(Key(), orders.dump());
+}
+
 void PendingReceipts::Forget(const std::string& orderID) {
     nlohmann::ordered_json orders = Stored();
     if (orders.erase(orderID) > 0) SecurePrefs::SetString(Key(), orders.dump());

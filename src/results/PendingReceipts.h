@@ -10,6 +10,8 @@ namespace PendingReceipts {
 
 /// The order and the store's receipt of each.
 std::vector<std::pair<std::string, std::string>> All();
+/// The store has confirmed that order.
+void Remember(const std::string& orderID, const std::string& receipt);
 /// The server has taken note of that order.
 void Forget(const std::string& orderID);
 

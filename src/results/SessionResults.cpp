@@ -22,19 +22,18 @@ constexpr int cEndClient = 3;  // the command of a heartbeat that ends the game
 
 engine::Ref<UEventUpdater> Updater() { return MonoInstancePool::getInstance<UEventUpdater>(true); }
 
-/// A dialog; what a button does comes without arguments.
-void Dialog(const char* key, void (DialogButtons::*confirm)(), void (DialogButtons::*cancel)() = nullptr) {
+/// A question about the game server, whose other answer is to leave it.
+void Ask(const char* key, void (DialogButtons::*confirm)()) {
+    Util_WaitEnd();
     EventListener::Instance().DispatchEvent(SystemTipEvent(TIPTYPE::NORMAL, key, DialogButtons::To(confirm),
-                                                           cancel ? DialogButtons::To(cancel) : engine::Binding<>(),
-                                                           {}));
+                                                           DialogButtons::To(&DialogButtons::LeaveGameServer), {}));
 }
 
 void OnLoginServerEnd(net::End end) {
-    if (end != net::End::Unanswered || AGameClient::isConnected()) return;  // the game goes on without it
+    if (end != net::End::Unanswered) return;  // the game goes on without it
     Util_WaitEnd();
-    const auto back = &DialogButtons::ReturnToLogin;
     if (AClientApis::bAutoConnectingGameServer) {
-        Dialog("lostloginserver", back, back);
+        OnlineSubsystem::TellAndReturnToLogin("lostloginserver");
     } else {
         CommonTip("loginFailed");
     }
@@ -85,15 +84,16 @@ void TellEntry(const GCEnterGameResultData& result) {
             AClientApis::ServerTimeRequest();
             Raise(EventDefs::EnterGameEvent, std::string(result.sParams));
             return;
-        case 1: Dialog("gameserverfailed", &DialogButtons::EnterGameServer); break;
-        case 2: Dialog("gameserverfull", &DialogButtons::EnterGameServer); break;
-        case 4: Dialog("NewGameVersion", &DialogButtons::OnDownLink); break;
+        case 1: return Ask("gameserverfailed", &DialogButtons::EnterGameServer);
+        case 2: return Ask("gameserverfull", &DialogButtons::EnterGameServer);
+        case 4: return Ask("NewGameVersion", &DialogButtons::OnDownLink);
         default: return;
     }
-    Util_WaitEnd();
 }
 
 void TellQueue(const GCInQueueInform& inform) {
+    net::GameServer().ExcuseAnswers();
+    Util_WaitEnd();
     if (inform.lastNum == 0) {
         AClientApis::EnterGameServerRequest();
         Raise(EventDefs::SytemTipOperationEvent);  // closes the dialog
@@ -121,16 +121,24 @@ void TakeCreatedAvatar(const GCCreateAvatarResultData& result) {
         Util_WaitEnd();
         return;
     }
-    OnlineSubsystem::avatarList.push_back({result.iAvatarID, result.sNickName, result.iContentID});
+    OnlineSubsystem::avatarList.push_back({result.iAvatarID, result.sNickName, result.iContentID, 1});
     AClientApis::SelectAvatarRequest(result.iAvatarID);
     Raise(EventDefs::CreateAvatarSuc, result.iAvatarID);
 }
 
 void TakeSelectedAvatar(const GCSelectAvatarResultData& result) {
     using enum GCSelectAvatarResultData::EResult;
-    if (result.eResult == Success) AGameClient::InitMyAvatar(result.iAvatarID, result.sNickName, result.iContentID);
-    if (result.eResult == Lockout) {
-        EventListener::Instance().DispatchEvent(SystemTipEvent(TIPTYPE::NORMAL, "Lockout", {}, {result.sReason}));
+    if (result.eResult == Success) {
+        AGameClient::InitMyAvatar(result.iAvatarID, result.sNickName, result.iContentID);
+    } else {
+        Util_WaitEnd();
+        if (result.eResult == Lockout) {
+            EventListener::Instance().DispatchEvent(SystemTipEvent(TIPTYPE::NORMAL, "Lockout", {}, {result.sReason}));
+        } else {
+            CommonTip("enterFailed");
+        }
+        // One that was just created is there all the same: the player goes on from the list.
+        Raise(EventDefs::ReceiveAvatarListEvent, OnlineSubsystem::avatarList);
     }
     Raise(EventDefs::SelectAvatarEvent, result.iAvatarID);
 }

@@ -68,12 +68,17 @@ void OnlineSubsystem::HandleShops() {
         .Do("goumaichenggong")
         .Raise(EventDefs::PaymentSuccessEvent, &GCBuyProductSuccessInform::iProductID);
 
-    On<GCPayLotteryListResult>().Raise(EventDefs::PayLottleList, &GCPayLotteryListResult::lItems);
+    On<GCPayLotteryListResult>()
+        .Do([](const GCPayLotteryListResult& result) { DataManager::LotteryItems = result.lItems; })
+        .Raise(EventDefs::PayLottleList, &GCPayLotteryListResult::lItems);
     On<GCPayLotteryResult>().When({{"Success", Event(EventDefs::PayLottleResult, &GCPayLotteryResult::targetSlot)},
                                    {"NotEnoughLotteryCard", "notEnoughLotteryCard"}});
-    On<GCPayLotteryRefreshResult>().When(
-        {{"Success", Event(EventDefs::LottleRefreshResult, &GCPayLotteryRefreshResult::lItems)},
-         {"NotEnoughMoney", diamondNotEnough}});
+    On<GCPayLotteryRefreshResult>().When({{"Success",
+                                           [](const GCPayLotteryRefreshResult& result) {
+                                               DataManager::LotteryItems = result.lItems;
+                                               Raise(EventDefs::LottleRefreshResult, result.lItems);
+                                           }},
+                                          {"NotEnoughMoney", diamondNotEnough}});
     On<GCPayLotteryLogResult>().Raise(EventDefs::PayLottleRecord, &GCPayLotteryLogResult::lLogData);
     On<GCPayCouponResult>().When({{"Success", "lingquSuccess"}, {"Fail", "lingqufail"}});
     On<GCPayCouponBuyResult>().When({{"Success", "goumaichenggong"},

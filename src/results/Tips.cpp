@@ -27,9 +27,11 @@ void vipNotEnough(EVipWelfare welfare) { vipNotEnough(AVipDataLoader::Instance()
 
 void returnToLogin() { EventListener::Instance().DispatchEvent(EventDefs::ReturnToLoginSceneEvent); }
 
-void reconnectGameServerTip() {
+void TellAndReturnToLogin(const char* key) {
     const auto back = DialogButtons::To(&DialogButtons::ReturnToLogin);
-    EventListener::Instance().DispatchEvent(SystemTipEvent(TIPTYPE::NORMAL, "lostgameserver", back, back, {}));
+    EventListener::Instance().DispatchEvent(MessageBoxEvent(MBType::OK, key, back, {}, {}));
 }
+
+void reconnectGameServerTip() { TellAndReturnToLogin("lostgameserver"); }
 
 }  // namespace OnlineSubsystem

@@ -29,6 +29,8 @@ void vipNotEnough(EVipWelfare welfare);
 
 /// Back to the first screen.
 void returnToLogin();
+/// Tells that in a box whose only button leads there.
+void TellAndReturnToLogin(const char* key);
 /// Asks the player to sign in again; there is no other way on.
 void reconnectGameServerTip();
 

@@ -1,6 +1,7 @@
 #include "scene/Cameras.h"
 
 #include "core/Settings.h"
+#include "data/Maps.h"
 #include "engine/Application.h"
 #include "engine/Input.h"
 #include "engine/Layers.h"
@@ -22,7 +23,22 @@ void Follow(engine::Node& camera, Vector3 target, float yaw, float distance, flo
     camera.LookAt(target);
 }
 
+constexpr float nearest = 2.5f;
+
 }  // namespace
+
+engine::Ref<engine::Node> MakeLevelCamera(const std::string& path) {
+    const engine::Ref<engine::Node> original = engine::LoadTemplate(path);
+    if (!original) return {};
+    const engine::Ref<engine::Node> made = Instantiate(original);
+    const engine::Ref<engine::Camera> camera = made->Get<engine::Camera>();
+    camera->outlinedMask = engine::LayerMask("Player");
+    const std::string& scene = engine::TheWorld().SceneName();
+    if (const LevelMapStruct* const map = TemplateLevelMap::Instance().GetLevelMapByName(scene)) {
+        camera->shadowAngle = float(map->ShadowAngle);
+    }
+    return made;
+}
 
 void Camera_SmoothFollow::Declare(engine::Declaration& declare) {
     declare.Field("distance", &Camera_SmoothFollow::distance);
@@ -36,6 +52,12 @@ void Camera_SmoothFollow::FirstFrame() {
     if (camera && Settings::HideOthers()) camera->cullingMask &= ~engine::LayerMask("OtherPlayer");
 }
 
+void Camera_SmoothFollow::StartBehind(const engine::Ref<engine::Node>& newTarget) {
+    target = newTarget;
+    const Vector3 aim = target->Position();
+    Follow(node, aim, node.EulerAngles().y, distance, aim.y + height);
+}
+
 void Camera_SmoothFollow::LateFrame() {
     if (!target) return;
     const Vector3 aim = target->Position();
@@ -47,15 +69,26 @@ void Camera_Finger::PerFrame() {
     const engine::Ref<Camera_SmoothFollow> follow = node.Get<Camera_SmoothFollow>();
     const auto& touches = engine::TheInput().Touches();
     if (!follow) return;
-    if (touches.size() < 2) return follow->SetEnabled(true);
+    if (touches.size() < 2) {
+        follow->SetEnabled(true);
+        return Roll(*follow);
+    }
     const engine::Touch &first = touches[0], &second = touches[1];
     if (first.phase != engine::TouchPhase::Moved && second.phase != engine::TouchPhase::Moved) return;
     if (follow->IsEnabled()) distance = follow->distance;
     follow->SetEnabled(false);
     const bool isEnlarge = (first.position - second.position).Length() > (oldPosition1 - oldPosition2).Length();
-    if (isEnlarge && distance > 2.5f) distance -= 7 * Delta();
+    if (isEnlarge && distance > nearest) distance -= 7 * Delta();
     oldPosition1 = first.position;
     oldPosition2 = second.position;
+}
+
+void Camera_Finger::Roll(Camera_SmoothFollow& follow) {
+    if (farthest == 0) farthest = follow.distance, highest = follow.height;
+    nearness = std::clamp(nearness * std::pow(0.85f, engine::TheInput().Scrolled()), nearest / farthest, 1.f);
+    engine::TheInput().EndScroll();
+    follow.distance = Lerp(follow.distance, farthest * nearness, 8 * Delta());
+    follow.height = highest * follow.distance / farthest;
 }
 
 void Camera_Finger::LateFrame() {

@@ -6,6 +6,10 @@
 #include "engine/Declaration.h"
 #include "engine/Node.h"
 
+/// The camera of a level, after that template: shadows fall as its map says, and nothing hides the player. Nothing when
+/// there is no such template.
+engine::Ref<engine::Node> MakeLevelCamera(const std::string& path);
+
 /// Stays behind its target at a distance and a height, and turns after it.
 class Camera_SmoothFollow : public engine::Behaviour {
 public:
@@ -15,11 +19,15 @@ public:
     float distance = 10, height = 5;
     float heightDamping = 2, rotationDamping = 0;
 
+    /// At once where it comes to rest, so that the first picture is no swoop.
+    void StartBehind(const engine::Ref<engine::Node>& newTarget);
+
     void FirstFrame() override;
     void LateFrame() override;
 };
 
-/// Beside the one above: two fingers that are spread bring the camera closer for as long as they touch.
+/// Beside the one above: two fingers that are spread bring the camera closer for as long as they touch, and the wheel
+/// until it is turned back.
 class Camera_Finger : public engine::Behaviour {
 public:
     engine::Ref<engine::Node> target;
@@ -28,8 +36,12 @@ public:
     void LateFrame() override;
 
 private:
+    void Roll(Camera_SmoothFollow& follow);
+
     float distance = 10;
     engine::Vector2 oldPosition1, oldPosition2;
+    float nearness = 1;               // what the wheel leaves of the distance
+    float farthest = 0, highest = 0;  // without the wheel
 };
 
 /// Circles around its target: one finger turns it and changes the height, two fingers the distance.

@@ -1,5 +1,11 @@
 #include "scene/Data_People.h"
 
+#include "model/AAvatarClient.h"
+
+std::shared_ptr<AAvatarClient> Data_People::avatarInstance() const {
+    return std::dynamic_pointer_cast<AAvatarClient>(creatureInstance);
+}
+
 // Nobody fights in the city, and so nobody there has an avatar.
 
 float Data_People::HP() const {

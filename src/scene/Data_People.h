@@ -1,9 +1,10 @@
 // A player's body: his life is that of his avatar.
 #pragma once
 
-#include "data/Maps.h"
-#include "model/AAvatarClient.h"
 #include "scene/Data_Body.h"
+
+class AAvatarClient;
+struct PlayerMusicStruct;
 
 class Data_People : public Data_Body {
 public:
@@ -12,9 +13,7 @@ public:
     engine::Vector3 JoyStickPos;   // and points there
     bool IsOperateCamera = false;  // its skills may shake the picture
 
-    std::shared_ptr<AAvatarClient> avatarInstance() const {
-        return std::dynamic_pointer_cast<AAvatarClient>(creatureInstance);
-    }
+    std::shared_ptr<AAvatarClient> avatarInstance() const;
 
     float HP() const override;
     void SetHP(float value) override;

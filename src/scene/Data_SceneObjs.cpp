@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/World.h"
+#include "model/AAvatarClient.h"
 #include "scene/Data_People.h"
 
 using engine::Ref;

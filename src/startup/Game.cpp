@@ -28,6 +28,7 @@
 #include "startup/AccountText.h"
 #include "startup/LevelCtrl.h"
 #include "tables/TemplateManager.h"
+#include "toolkit/UICamera.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Covers.h"
 #include "ui/framework/GUIMessageBox.h"
@@ -87,6 +88,7 @@ void Game::gameBegin() {
     engine::LoadScene(LevelCtrl::sceneInit);
     MonoInstancePool::getInstance<UEventUpdater>(true);
     OnlineSubsystem::Init();
+    node.GetBelow<UICamera>()->cullingMask = engine::LayerMask("GUI");
     const int others = engine::Layer("OtherPlayer");
     engine::IgnoreLayers(engine::Layer("Player"), others, true);
     engine::IgnoreLayers(others, others, true);
@@ -105,6 +107,8 @@ void Game::gameBegin() {
     listen(EventDefs::SelectGameServer, &Game::OnSelectGameServer);
     listen(EventDefs::GameServerConnected, &Game::OnGSConnected);
     listen(EventDefs::ReceiveAvatarListEvent, &Game::OnAvatarList);
+    listen(EventDefs::ReturnAvatarListEvent, &Game::OnReturnAvatarList);
+    listen(EventDefs::HeartBeatEvent, &Game::OnHeartBeat);
     listen(EventDefs::PDUIEvent, &Game::OnPDUIEvent);
     listen(EventDefs::UpdateOrderEvent, &Game::OnUpdateOrder);
 
@@ -183,7 +187,7 @@ void Game::MissionProgressCb(const std::shared_ptr<AMission>& mission) {
     Notice((mission->completed() ? Text("missionListCompleted") : "") + progress);
 }
 
-void Game::returnToLoginCb() { Level_Change::LevelGo(LevelCtrl::sceneInit); }
+void Game::returnToLoginCb() { OnlineSubsystem::Relogin(); }
 
 void Game::FastBuyEventCb(const EventBase& event) {
     Ref<engine::Node> screen = Factory_UI::GetUI(E_UIFASTBUY);
@@ -203,8 +207,8 @@ void Game::MessageBoxEventCb(const MessageBoxEvent& box) {
 void Game::OnServerSwitch(int serverID) {
     if (serverID == DataManager::curServerID) return;
     if (!DataManager::IsServerValid(serverID)) return Notice(Text("serverBreak"));
+    if (!AClientApis::SelectServerRequest(serverID)) return;
     Util_Plugins::Util_WaitBegin(Text("connecting"));
-    AClientApis::SelectServerRequest(serverID);
     DataManager::ChooseServer(serverID);
 }
 
@@ -227,6 +231,15 @@ void Game::OnAvatarList() {
     for (const int done : {E_UILOGIN, E_UIALLServerList, E_UIAnnouncement, E_UICreateAvatar}) Factory_UI::CloseUI(done);
     Factory_UI::CreateUI(OnlineSubsystem::avatarList.empty() ? E_UICreateAvatar : E_UIAvatarList);
 }
+
+/// The avatar has left the world, wherever it was.
+void Game::OnReturnAvatarList() {
+    LevelCtrl::bDirectGoToAvatarList = true;
+    Level_Change::LevelGo(LevelCtrl::login_scene);
+}
+
+/// The server only tells of a heartbeat that orders the game to end.
+void Game::OnHeartBeat() { engine::Quit(); }
 
 void Game::OnPDUIEvent() { UUIWaiting::Close(); }
 void Game::OnUpdateOrder(const BillIdEvent& order) { PendingReceipts::Forget(order.billId); }

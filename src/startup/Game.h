@@ -43,6 +43,8 @@ private:
     void OnSelectGameServer();
     void OnAvatarList();
     void OnGSConnected(const std::string& sessionID);
+    void OnReturnAvatarList();
+    void OnHeartBeat();
     void OnPDUIEvent();
     void OnUpdateOrder(const BillIdEvent& order);
     void DoQuit();

@@ -1,12 +1,10 @@
 #include "startup/LevelLogin.h"
 
-#include <strings.h>
 #include <yaml-cpp/yaml.h>
 
 #include <nlohmann/json.hpp>
 
 #include "core/DataManager.h"
-#include "core/Digest.h"
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
 #include "core/Level_Change.h"
@@ -36,10 +34,6 @@ std::string HashIn(const std::string& manifest) {
     return IsHash(text) ? text : std::string();
 }
 
-bool IsMadeOf(const std::string& bytes, const std::string& hash) {
-    return strcasecmp(Md5OfBytes(bytes).c_str(), hash.c_str()) == 0;
-}
-
 /// A bundle is an object of names and texts; "Alltxts" lists the tables among them. Throws when one is missing.
 std::map<std::string, std::string> TablesIn(const std::string& bundle) {
     const auto texts = nlohmann::json::parse(bundle);
@@ -51,6 +45,15 @@ std::map<std::string, std::string> TablesIn(const std::string& bundle) {
         }
     }
     return tables;
+}
+
+/// The hash names the version and nothing more: how it is made is the affair of the servers' tools.
+bool IsBundle(const std::string& bytes) {
+    try {
+        return !TablesIn(bytes).empty();
+    } catch (const std::exception&) {
+        return false;
+    }
 }
 
 }  // namespace
@@ -77,7 +80,8 @@ void LevelLogin::OnRetry() { StartRoutine(&LevelLogin::CoLoadTable); }
 engine::Routine LevelLogin::CoLoadTable() {
     GameInited = false;
     try {
-        if (GameConfig::GetDeployment() != GameConfig::Deployment::LOCAL) co_await LoadTableAB();
+        if (GameConfig::GetDeployment() != GameConfig::Deployment::LOCAL)
+            co_await StartRoutine(&LevelLogin::LoadTableAB);
     } catch (const std::exception& error) {
         engine::log::Warning("no tables: {}", error.what());
         GUIMessageBox::Create(TemplateLocalText::GetText("networkbreak"), MBType::OK, {*this, &LevelLogin::OnRetry});
@@ -97,7 +101,7 @@ engine::Routine LevelLogin::LoadTableAB() {
     if (!manifest.Error().empty()) throw std::runtime_error(manifest.Error());
 
     const std::string hash = HashIn(manifest.Bytes());
-    const Download bundle = hash.empty() ? Download(address) : Download(address, hash, IsMadeOf);
+    const Download bundle = hash.empty() ? Download(address) : Download(address, hash, IsBundle);
     while (!bundle.IsDone()) co_await engine::NextFrame{};
     if (!bundle.Error().empty()) throw std::runtime_error(bundle.Error());
     DataManager::TableDatas() = TablesIn(bundle.Bytes());

@@ -11,6 +11,7 @@
 #include "startup/UI_Loading.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"
+#include "ui/framework/Controls.h"
 
 using engine::Node;
 using engine::Ref;
@@ -52,6 +53,7 @@ void UI_AvatarList::FirstFrame() {
         dAvatarCell.at(first)->Get<UIToggle>()->SetValue(true);
         OnSelectAvatar(first);
     }
+    ShowChoice();
     UI_Loading::Close();
     Util_Plugins::Util_WaitEnd();
 }
@@ -69,6 +71,7 @@ void UI_AvatarList::OnSelectAvatar(std::int64_t avatarID) {
     const AvatarCell* const avatar = OnlineSubsystem::FindAvatar(avatarID);
     if (!avatar) return;
     curAvatarID = avatarID;
+    ShowChoice();
     engine::Destroy(curAvatarModel);
     curAvatarModel = ModelManager::CreatePeople(
         {avatar->iContentID, avatar->avatarSuitID1, avatar->avatarSuitID2, avatar->avatarSuitID3});
@@ -101,6 +104,13 @@ void UI_AvatarList::OnDeleteAvatarCb(std::int64_t avatarID) {
     if (avatarID != curAvatarID) return;
     engine::Destroy(curAvatarModel);
     curAvatarID = 0;
+    ShowChoice();
+}
+
+/// Without an avatar there is nobody to enter with.
+void UI_AvatarList::ShowChoice() {
+    for (const char* button : {"btnEnterGame", "btnDelAvatar"})
+        StaticFuns::EnableObject(Find(button), curAvatarID != 0);
 }
 
 void UI_AvatarList::OnCreate() {

@@ -17,6 +17,7 @@ private:
     void OnCreate();
     void OnReturn();
     void OnSelectGameServer();
+    void ShowChoice();
 
     std::map<std::int64_t, engine::Ref<engine::Node>> dAvatarCell;
     std::int64_t curAvatarID = 0;

@@ -1,5 +1,7 @@
 #include "startup/UI_CreateAvatar.h"
 
+#include "actors/ModelManager.h"
+#include "actors/Profession_Base.h"
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
 #include "core/Sdk.h"
@@ -11,7 +13,7 @@
 #include "engine/World.h"
 #include "net/AClientApis.h"
 #include "results/OnlineSubsystem.h"
-#include "toolkit/UIText.h"
+#include "toolkit/UIInput.h"
 
 using engine::Node;
 using engine::Quaternion;
@@ -25,6 +27,17 @@ struct Choice {
 constexpr Choice professions[] = {
     {"SelectSoldier", "player_soldier"}, {"SelectNvqiang", "player_02_C_01"}, {"SelecFashi", "player_03_C_01"}};
 constexpr engine::Vector3 TarPos{0.03f, 3.2f, 4.5f};  // where the player looks from
+
+/// Each holds what everybody of its profession begins with, ready to fight; but no robe is made for wide steps.
+void Arm(const Ref<Node>& model, int contentID) {
+    if (!model) return;
+    const SuitPack suits(contentID);
+    ModelManager::ChangeWeapon(model, suits.weaponID);
+    const Ref<Profession_Base> profession = model->GetOrAdd<Profession_Base>();
+    profession->occupation = suits.occupation;
+    profession->DuplicateShow();
+    if (suits.occupation != Occupation::Wizard) model->GetBelow<engine::ClipPlayer>()->CrossFade("idle_battle");
+}
 
 }  // namespace
 
@@ -41,6 +54,7 @@ void UI_CreateAvatar::FirstFrame() {
         if (root->name != "CreateModelParent") continue;
         root->SetActive(true);  // the list of avatars hides it
         stand = root->Child(0);
+        for (int i = 0; i < int(std::size(professions)); ++i) Arm(stand->At(professions[i].model), i + 1);
     }
     SelectModel(2);
     OnRandName();
@@ -83,7 +97,7 @@ void UI_CreateAvatar::OnCreateAvatar() {
     if (name.empty()) return;
     std::string masked;
     if (WordFilter::filter(name, masked, GameConfig::GetFilterDeep(), true, false)) return CommonTip("InvalidNickName");
-    AClientApis::CreateAvatarRequest(name, curContent);
+    if (!AClientApis::CreateAvatarRequest(name, curContent)) return;  // the last one is under way
     Util_Plugins::Util_WaitBegin(TemplateLocalText::GetText("enteringGame"));
 }
 

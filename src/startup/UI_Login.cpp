@@ -47,6 +47,7 @@ void UI_Login::FirstFrame() {
     SetText("labelTitle", edition ? edition->name : "");
     Show("BG01", edition && ShowBackground(Find<UITexture>("BG01"), edition->bgLogin));
     ShowButtons();
+    Show("btnSwitchServer", ALoginClient::isConnected());  // else there is nothing to choose from
     FillServers();
     Util_WaitEnd();
     if (!UI_Announcement::hadShow) ShowGonggao();
@@ -154,6 +155,7 @@ void UI_Login::SendLogin() {
 
 void UI_Login::OnServerList() {
     Util_WaitEnd();
+    Show("btnSwitchServer", true);
     OnSwitchServer();
 }
 

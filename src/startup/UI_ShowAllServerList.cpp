@@ -101,6 +101,6 @@ void UI_ShowAllServerList::OnBtnNext() {
         CommonTip("lostloginserver");
         return OnClose();
     }
+    if (!AClientApis::SelectServerRequest(curServerID)) return;  // the last choice is under way
     Util_Plugins::Util_WaitBegin(TemplateLocalText::GetText("connecting"));
-    AClientApis::SelectServerRequest(curServerID);
 }

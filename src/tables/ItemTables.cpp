@@ -105,7 +105,7 @@ const TableFormat<ASculptureData> sculptures{"SculptureConfig",
 
 double Chance(std::string_view cell) { return typeParser::doubleParse(cell, -1); }
 /// Holy pieces cost twice as much in edition 201.
-int HolyGold(std::string_view cell) { return Tolerant(cell) * (IsEdition201() ? 2 : 1); }
+int HolyGold(std::string_view cell) { return Clamped(std::int64_t(Tolerant(cell)) * (IsEdition201() ? 2 : 1)); }
 
 const TableFormat<AGEStrengthenData> holyStrengthening{"GodEquipStrengthenConfig",
                                                        {{1, &AGEStrengthenData::m_eQuality, TolerantAs<EPropQuality>},
@@ -187,7 +187,7 @@ void LoadItem(DataSet& data) {
 
 void LoadDiamond(DataSet& data) {
     Read(gems, [&](ADiamondContent& gem) {
-        if (IsEdition201() && gem.m_iCostType == 2) gem.m_iCostPrice *= 5;
+        if (IsEdition201() && gem.m_iCostType == 2) gem.m_iCostPrice = Clamped(5 * std::int64_t(gem.m_iCostPrice));
         const std::int64_t id = gem.m_iContentID;
         if (!AddContent(data, gem)) return false;
         const auto* const content = data.Of<APropDataLoader>().Find<ADiamondContent>(id);

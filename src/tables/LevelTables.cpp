@@ -129,19 +129,19 @@ const TableFormat<struct_npc> townsmen{"NpcConfig",
                                        {{0, &struct_npc::Id},
                                         {1, &struct_npc::ModelName},
                                         {2, &struct_npc::NpcType},
-                                        {3, &struct_npc::Talk},
+                                        {3, &struct_npc::Talk, Localised},
                                         {4, &struct_npc::bAutoPath, IsNot0},
                                         {5, &struct_npc::sIconName},
                                         {6, &struct_npc::UIId}}};
 
 const TableFormat<ANpcData> cityNpcs{"CityNpcConfig",
                                      {{0, &ANpcData::npcID},
-                                      {1, &ANpcData::npcName},
+                                      {1, &ANpcData::npcName, Localised},
                                       {2, &ANpcData::contentID},
                                       {3, &ANpcData::npcFuncID},
                                       {4, &ANpcData::cityID},
                                       {5, &ANpcData::npcPosition},
-                                      {6, &ANpcData::sNpcTitle}}};
+                                      {6, &ANpcData::sNpcTitle, Localised}}};
 
 const TableFormat<MountItem> mounts{"MountInfo",
                                     {{0, &MountItem::id}, {1, &MountItem::name}, {2, &MountItem::modelName}}};

@@ -90,7 +90,7 @@ void LoadVipReward(DataSet& data) {
 
 void LoadPayment(DataSet& data) {
     std::vector<Payment> read;
-    Read(payments, [&](Payment& payment, const Row& row) {
+    const bool isWhole = Read(payments, [&](Payment& payment, const Row& row) {
         if (payment.type == PaymentType::CardType) {
             payment.cardId = row.Int(5);
         } else {
@@ -100,7 +100,11 @@ void LoadPayment(DataSet& data) {
         }
         read.push_back(std::move(payment));
     });
-    data.Of<TemplatePayment>().Set(std::move(read));
+    if (isWhole) {
+        data.Of<TemplatePayment>().Set(std::move(read));
+    } else {
+        data.TakeFromBefore<TemplatePayment>();  // half a price list would hide what is for sale
+    }
 }
 
 void LoadPayCoupon(DataSet& data) {

@@ -113,6 +113,9 @@ bool ReadRows(const TableFile& source, const std::function<bool(const Row&)>& re
                 engine::log::Error("{}:{}:{}: {}; the rest of the table isn't read", file, number, error.column + 1,
                                    error.what());
                 return false;
+            } catch (const std::exception& error) {
+                engine::log::Error("{}:{}: {}; the rest of the table isn't read", file, number, error.what());
+                return false;
             }
         }
         engine::log::Debug("{}: {} rows", file, rows);

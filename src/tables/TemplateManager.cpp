@@ -18,7 +18,7 @@ void TemplateManager::LoadStartUpSet() {
 
 void TemplateManager::LoadAtOnce() {
     const auto set = std::make_shared<DataSet>();
-    for (LoadStep* const load : loadSteps) load(*set);
+    for (LoadStep* const load : loadSteps) DataSet::Fill(set, load);
     DataSet::Publish(set);
 }
 
@@ -31,7 +31,7 @@ void TemplateManager::AttachExcel() {
 
 engine::Routine TemplateManager::Load() {
     for (LoadStep* const load : loadSteps) {
-        load(*loading);
+        DataSet::Fill(loading, load);
         co_await engine::NextFrame{};
     }
     DataSet::Publish(std::move(loading));

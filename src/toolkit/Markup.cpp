@@ -10,6 +10,7 @@ bool IsWordBreak(char32_t letter) { return letter == ' ' || letter >= 0x2E80; }
 
 /// A text may be nothing but opening brackets: each looks no further than this for its end.
 constexpr std::size_t longestMark = 300;
+constexpr char markEnds[] = {']', '\n', paragraphEnd, 0}, specialLetters[] = {'[', '\r', '\n', paragraphEnd, 0};
 
 class Writer {
 public:
@@ -21,8 +22,10 @@ public:
             if (width <= 0 && AddPlain(text)) continue;
             const std::string_view before = text;
             const char32_t letter = engine::TakeLetter(text);
-            if (letter == '\n') {
-                EndLine();
+            if (letter == '\n' || letter == paragraphEnd) {
+                NextLine({});
+                isNewRun = true;
+                if (letter == paragraphEnd) run = {}, colors.clear();
             } else if (letter != '\r') {
                 Add(before.substr(0, before.size() - text.size()), letter);
             }
@@ -42,8 +45,8 @@ public:
 private:
     /// Takes a mark from the front of the text; false when there is none.
     bool TakeMark(std::string_view& text) {
-        const std::size_t end = text.substr(0, longestMark).find(']');
-        if (end == text.npos) return false;
+        const std::size_t end = text.substr(0, longestMark).find_first_of(markEnds);
+        if (end == text.npos || text[end] != ']') return false;
         const std::string_view mark = text.substr(1, end - 1);
         const struct {
             std::string_view name;
@@ -79,13 +82,12 @@ private:
 
     /// All letters up to the next mark or line at once, since no line can be full; false when there are none.
     bool AddPlain(std::string_view& text) {
-        const auto isPlain = [](char letter) { return letter != '[' && letter != '\n' && letter != '\r'; };
-        std::string_view plain(text.begin(), std::ranges::find_if_not(text, isPlain));
+        std::string_view plain = text.substr(0, text.find_first_of(specialLetters));
         if (plain.empty()) return false;
         text.remove_prefix(plain.size());
         TextRun& last = LastRun();
         last.text += plain;
-        while (!plain.empty()) last.width += engine::GlyphOf(engine::TakeLetter(plain), last.size).advance;
+        while (!plain.empty()) last.width += engine::Advance(engine::TakeLetter(plain), last.size);
         return true;
     }
 
@@ -105,7 +107,7 @@ private:
     void Add(std::string_view bytes, char32_t letter) {
         TextRun& last = LastRun();
         const TextLine& line = lines.back();
-        const float advance = engine::GlyphOf(letter, last.size).advance;
+        const float advance = engine::Advance(letter, last.size);
         last.text += bytes;
         last.width += advance;
         if (width <= 0) return;
@@ -115,17 +117,17 @@ private:
             breakAt = last.text.size();
             canBreak = true;
         }
-        if (used > width && letter != ' ') Wrap();
+        if (used > width && letter != ' ') Wrap(bytes.size());
     }
 
-    /// Takes what stands behind the last word's end into a new line; one endless word is cut where it is.
-    void Wrap() {
+    /// Takes what stands behind the last word's end into a new line; one endless word is cut before its last letter,
+    /// which takes that many bytes.
+    void Wrap(std::size_t lastLetter) {
         TextLine& line = lines.back();
         const bool isCut = !canBreak || (breakRun + 1 == line.runs.size() && breakAt == line.runs.back().text.size());
         if (isCut) {
             TextRun& last = line.runs.back();
-            std::size_t start = last.text.size() - 1;
-            while (start > 0 && (last.text[start] & 0xC0) == 0x80) --start;
+            const std::size_t start = last.text.size() - lastLetter;
             if (start == 0 && line.runs.size() == 1) return;  // not even one letter has room
             TextRun rest = last;
             rest.text = last.text.substr(start);
@@ -154,10 +156,6 @@ private:
         lines.push_back({std::move(runs), 0});
         canBreak = false;
     }
-    void EndLine() {
-        NextLine({});
-        isNewRun = true;
-    }
 
     const int size;
     const float width;
@@ -176,6 +174,39 @@ std::vector<TextLine> LayOut(std::string_view text, int size, float width) {
     Writer writer(size, width);
     writer.Write(text);
     return writer.Finish();
+}
+
+std::vector<TextLine> LayOutPlain(std::string_view text, int size) {
+    const float width = engine::MeasureText(text, size).x;
+    TextRun run{std::string(text)};
+    run.size = size;
+    run.width = width;
+    return {{{std::move(run)}, width}};
+}
+
+void Shorten(TextLine& line, float width) {
+    if (line.width <= width) return;
+    constexpr std::string_view end = "…";
+    while (!line.runs.empty()) {
+        TextRun& last = line.runs.back();
+        const float endWidth = engine::MeasureText(end, last.size).x;
+        std::string_view rest = last.text;
+        float used = 0;
+        std::size_t kept = 0;
+        while (!rest.empty()) {
+            used += engine::Advance(engine::TakeLetter(rest), last.size);
+            if (last.x + used + endWidth > width) break;
+            kept = last.text.size() - rest.size();
+        }
+        if (kept > 0 || line.runs.size() == 1) {
+            last.text.resize(kept);
+            last.text += end;
+            last.width = engine::MeasureText(last.text, last.size).x;
+            line.width = last.x + last.width;
+            return;
+        }
+        line.runs.pop_back();
+    }
 }
 
 std::string WithoutMarks(std::string_view text) {

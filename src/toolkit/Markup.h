@@ -1,7 +1,8 @@
 // Texts with marks in them: [rrggbb] begins a colour and [-] ends the latest; [u] underlines, [i] leans, [sup] raises,
 // up to [/u], [/i] and [/sup]; [url=TEXT] makes a link, up to [/url].
 //
-// Marks needn't be balanced, and players write them, too: whatever is none is plain text.
+// Marks needn't be balanced, and players write them, too: whatever is none is plain text. They go on over the ends of
+// lines, but not of paragraphs.
 #pragma once
 
 #include <optional>
@@ -25,8 +26,15 @@ struct TextLine {
     float width = 0;
 };
 
+/// Between texts that have nothing to do with each other: ends the line and whatever its marks began.
+constexpr char paragraphEnd = '\f';
+
 /// Lays the text out: lines end at line feeds and, with a width, where the next word has no room.
 std::vector<TextLine> LayOut(std::string_view text, int size, float width = 0);
+/// One line as it stands, without a look for marks.
+std::vector<TextLine> LayOutPlain(std::string_view text, int size);
+/// Ends a line that is longer than that in "…".
+void Shorten(TextLine& line, float width);
 
 /// The text without its marks.
 std::string WithoutMarks(std::string_view text);

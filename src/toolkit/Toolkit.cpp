@@ -5,6 +5,7 @@
 #include "toolkit/UICamera.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIEvents.h"
+#include "toolkit/UIInput.h"
 #include "toolkit/UILayout.h"
 #include "toolkit/UISample.h"
 #include "toolkit/UIScrollView.h"

@@ -84,7 +84,7 @@ private:
         if (const auto known = infos.find(&node); known != infos.end()) return known->second;
         const Ref<Node> parent = node.Parent();
         PanelInfo info = parent ? InfoOf(*parent) : PanelInfo();
-        if (const Ref<UIPanel> panel = node.Get<UIPanel>()) {
+        if (const Ref<UIPanel> panel = node.Get<UIPanel>(); panel && panel->IsEnabled()) {
             info.depth = panel->depth;
             for (const Ref<Behaviour>& code : node.GetAll<Behaviour>()) {
                 info.isReady &= code->HadFirstFrame() || !code->IsActive();
@@ -106,6 +106,21 @@ private:
 
 ActiveList<UICamera> activeCameras;
 
+/// The nearest of these models there.
+Ref<Collider> HitModel(const std::vector<Ref<Renderer>>& models, const Ray& ray) {
+    Ref<Collider> nearest;
+    float shortest = 2 * UICamera::farthest;
+    for (const Ref<Renderer>& model : models) {
+        const Ref<Collider> collider = model->node.GetAbove<Collider>();
+        if (!collider || !collider->IsActive() || collider->node.Get<UIWidget>()) continue;
+        const std::optional<float> distance = Meet(ray, collider->WorldShape());
+        if (!distance || *distance >= shortest) continue;
+        shortest = *distance;
+        nearest = collider;
+    }
+    return nearest;
+}
+
 }  // namespace
 
 std::vector<Ref<UICamera>> UICamera::Active() { return activeCameras.All(); }
@@ -117,7 +132,10 @@ void UICamera::Declare(Declaration& declare) {
     declare.Field("events", &UICamera::eventMask);
 }
 
-float UICamera::UnitsPerPixel() { return std::max(height / ScreenSize().y, 1280 / ScreenSize().x); }
+float UICamera::UnitsPerPixel() {
+    const Vector2 screen = ScreenSize();
+    return std::max(design.y, std::floor(design.x * screen.y / screen.x)) / screen.y;
+}
 
 bool UICamera::IsOfWorld() const { return bool(node.Get<Camera>()); }
 
@@ -128,13 +146,20 @@ void UICamera::Draw(Canvas& canvas) const {
     const auto toPixels = [&](Rect place) {
         return Rect{middle.x + place.x * scale, middle.y + place.y * scale, place.width * scale, place.height * scale};
     };
+    const Rect window{0, 0, ScreenSize().x, ScreenSize().y};
     std::optional<Rect> clip;
     const Order order(*this);
     for (const Placed& placed : order.all) {
-        if (placed.panel->clip != clip) {
-            clip = placed.panel->clip;
+        const std::optional<Rect>& wanted = placed.panel->clip;
+        const Rect seen = wanted ? Intersect(toPixels(*wanted), window) : window, place = toPixels(placed.place);
+        if (placed.widget && placed.turn == 0) {
+            const Rect shown = Intersect(placed.widget->Reach(place), seen);
+            if (shown.width <= 0 || shown.height <= 0) continue;
+        }
+        if (wanted != clip) {
+            clip = wanted;
             if (clip)
-                canvas.Clip(toPixels(*clip));
+                canvas.Clip(seen);
             else
                 canvas.EndClip();
         }
@@ -142,7 +167,6 @@ void UICamera::Draw(Canvas& canvas) const {
             PaintModels(canvas, placed.models, node.Position(), middle, scale);
             continue;
         }
-        const Rect place = toPixels(placed.place);
         if (placed.turn != 0) canvas.Turn({place.x + place.width / 2, place.y + place.height / 2}, placed.turn);
         const_cast<UIWidget*>(placed.widget)->Draw(canvas, place);
         if (placed.turn != 0) canvas.EndTurn();
@@ -157,16 +181,36 @@ Ref<Node> UICamera::Hit(Vector2 place, Vector3* worldPoint) const {
         return hit ? Ref<Node>(hit->collider->node) : nullptr;
     }
     const Vector2 point = (place - ScreenSize() / 2) * UnitsPerPixel();
+    const Ray ray{node.Position() + Vector3{point.x, point.y, -farthest}, {0, 0, 1}};
     const Order order(*this);
     for (auto placed = order.all.rbegin(); placed != order.all.rend(); ++placed) {
-        if (!placed->widget) continue;
-        const Node& under = placed->widget->node;
-        if (!(eventMask >> under.layer & 1) || !placed->place.Contains(point)) continue;
+        if (placed->widget && !placed->place.Contains(point)) continue;
         if (placed->panel->clip && !placed->panel->clip->Contains(point)) continue;
-        const Ref<Collider> collider = under.Get<Collider>();
-        if (collider && collider->IsActive()) return const_cast<Node&>(under);
+        const Ref<Collider> collider =
+            placed->widget ? placed->widget->node.Get<Collider>() : HitModel(placed->models, ray);
+        if (IsFelt(collider)) return collider->node;
     }
     return {};
+}
+
+bool UICamera::IsFelt(const Ref<Collider>& collider) const {
+    return collider && collider->IsActive() && eventMask >> collider->node.layer & 1;
+}
+
+bool UICamera::IsSceneCovered() {
+    const Vector2 size = ScreenSize() * UnitsPerPixel();
+    const Rect window{-size.x / 2, -size.y / 2, size.x, size.y};
+    for (const Ref<UICamera>& camera : Active()) {
+        if (camera->IsOfWorld()) continue;
+        const Order order(*camera);
+        const auto isCover = [&](const Placed& placed) {
+            return placed.widget && Intersect(placed.place, window) == window &&
+                   (!placed.panel->clip || Intersect(*placed.panel->clip, window) == window) &&
+                   camera->IsFelt(placed.widget->node.Get<Collider>());
+        };
+        if (std::ranges::any_of(order.all, isCover)) return true;
+    }
+    return false;
 }
 
 Ref<Node> UICamera::HitAny(Vector2 place, Vector3& worldPoint) {

@@ -11,7 +11,9 @@
 #include "engine/Declaration.h"
 #include "engine/Math.h"
 
-class UIWidget;
+namespace engine {
+class Collider;
+}
 
 class UICamera : public engine::Component {
 public:
@@ -19,8 +21,8 @@ public:
     /// Those on active nodes, in the order in which they came.
     static std::vector<engine::Ref<UICamera>> Active();
 
-    /// What the window is high, in units of the screens; the width follows.
-    static constexpr float height = 720;
+    /// Screens are made for that many units. A wider window shows more at its sides, a narrower one above and below.
+    static constexpr engine::Vector2 design{1280, 720};
     static constexpr float farthest = 5000;  // in front of the screens and behind them; beyond, nothing shows
     static float UnitsPerPixel();
 
@@ -35,6 +37,8 @@ public:
     /// met.
     engine::Ref<engine::Node> Hit(engine::Vector2 place, engine::Vector3* worldPoint = nullptr) const;
     static engine::Ref<engine::Node> HitAny(engine::Vector2 place, engine::Vector3& worldPoint);
+    /// Whether a screen lies over all of the scene, so that no touch gets there.
+    static bool IsSceneCovered();
 
     /// In pixels of the window; for the world, z is the distance before the camera.
     engine::Vector3 WorldToScreen(engine::Vector3 point) const;
@@ -46,6 +50,7 @@ public:
 
 private:
     bool IsOfWorld() const;
+    bool IsFelt(const engine::Ref<engine::Collider>& collider) const;
 };
 
 /// Renumbers the panels of all screens from 1 upwards, in their present order.

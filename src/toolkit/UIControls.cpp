@@ -39,27 +39,19 @@ void UIReaction::OnClick() {
 }
 
 void UIReaction::Do(bool isOn) const {
-    for (const Ref<Node>& other : shows) other->SetActive(isOn);
-    for (const Ref<Node>& other : hides) other->SetActive(!isOn);
-    for (const Ref<Node>& other : plays) {
-        for (const Ref<UITweener>& tween : other->GetAllBelow<UITweener>()) tween->Play(isOn);
-    }
+    const auto forEach = [](const std::vector<Ref<Node>>& nodes, auto&& change) {
+        for (const Ref<Node>& other : std::vector(nodes)) {
+            if (other) change(*other);
+        }
+    };
+    forEach(shows, [&](Node& other) { other.SetActive(isOn); });
+    forEach(hides, [&](Node& other) { other.SetActive(!isOn); });
+    forEach(plays, [&](Node& other) {
+        for (const Ref<UITweener>& tween : other.GetAllBelow<UITweener>()) tween->Play(isOn);
+    });
 }
 
 // ---- toggles
-
-namespace {
-
-/// The outermost panel around it, or all when there is none.
-const Node& ScreenOf(const Node& node) {
-    const Node* screen = &engine::TheWorld().Scene();
-    for (Ref<Node> at = node.Parent(); at; at = at->Parent()) {
-        if (at->Get<UIPanel>()) screen = at.Get();
-    }
-    return *screen;
-}
-
-}  // namespace
 
 void UIToggle::Declare(engine::Declaration& declare) {
     declare.Field("on", &UIToggle::isOn);
@@ -68,13 +60,26 @@ void UIToggle::Declare(engine::Declaration& declare) {
     declare.Field("onChange", &UIToggle::onChange);
 }
 
+std::vector<Ref<UIToggle>> UIToggle::OthersThatAreOn() const {
+    if (group == 0) return {};
+    auto others = ScreenOf(node).GetAllBelow<UIToggle>(true);
+    std::erase_if(others,
+                  [&](const Ref<UIToggle>& other) { return other->group != group || !other->isOn || other == *this; });
+    return others;
+}
+
+void UIToggle::Created() {
+    // Of several that begin as on, only the first is.
+    const auto isEarlier = [&](const Ref<UIToggle>& other) { return other->Serial() < Serial(); };
+    if (isOn && std::ranges::any_of(OthersThatAreOn(), isEarlier)) isOn = false;
+    ShowMark();
+}
+
 void UIToggle::SetValue(bool on) {
     if (on == isOn) return;
     isOn = on;
-    if (on && group != 0) {
-        for (const Ref<UIToggle>& other : ScreenOf(node).GetAllBelow<UIToggle>()) {
-            if (other->group == group && other != *this) other->SetValue(false);
-        }
+    if (on) {
+        for (const Ref<UIToggle>& other : OthersThatAreOn()) other->SetValue(false);
     }
     ShowMark();
     if (HadFirstFrame()) Tell();
@@ -93,7 +98,7 @@ void UIToggle::ShowMark() const {
 
 void UIToggle::Tell() {
     if (const Ref<UIReaction> reaction = node.Get<UIReaction>()) reaction->Do(isOn);
-    for (const engine::Binding<>& binding : std::vector(onChange)) binding.Call("toggle");
+    CallAll(onChange, "toggle");
 }
 
 // ---- sliders
@@ -111,7 +116,7 @@ void UISlider::SetValue(float part) {
     if (part == value) return;
     value = part;
     Show();
-    for (const engine::Binding<>& binding : std::vector(onChange)) binding.Call("slider");
+    CallAll(onChange, "slider");
 }
 
 void UISlider::OnPress(bool isDown) {

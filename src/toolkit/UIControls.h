@@ -56,10 +56,11 @@ public:
     void SetValue(bool on);
 
     void OnClick() override;
-    void Created() override { ShowMark(); }
+    void Created() override;
     void FirstFrame() override;
 
 private:
+    std::vector<engine::Ref<UIToggle>> OthersThatAreOn() const;  // of its group
     void ShowMark() const;
     void Tell();
 

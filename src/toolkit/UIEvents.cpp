@@ -3,7 +3,9 @@
 #include "engine/Node.h"
 #include "engine/World.h"
 #include "toolkit/UICamera.h"
+#include "toolkit/UIInput.h"
 #include "toolkit/UIScrollView.h"
+#include "toolkit/UIText.h"
 
 using engine::Node;
 using engine::Ref;
@@ -22,19 +24,23 @@ Ref<Node> hovered;
 Ref<Node> lastClicked;
 double lastClick = -1;
 
-/// Calls every component of the node that wants it.
+engine::Component& ComponentOf(auto& listener) { return dynamic_cast<engine::Component&>(listener); }
+
+/// Calls every component of the node that wants it; false when there is none.
 template <class Interface, class... P, class... Values>
-void Tell(Node& node, const char* what, void (Interface::*method)(P...), Values... values) {
-    for (const Ref<Interface>& listener : node.GetAll<Interface>()) {
-        engine::Component& component = dynamic_cast<engine::Component&>(*listener);
-        if (component.IsEnabled()) engine::Guard(component, what, [&] { ((*listener).*method)(values...); });
+bool Tell(Node& node, const char* what, void (Interface::*method)(P...), Values... values) {
+    std::vector<Ref<Interface>> listeners = node.GetAll<Interface>();
+    std::erase_if(listeners, [](const Ref<Interface>& listener) { return !ComponentOf(*listener).IsEnabled(); });
+    for (const Ref<Interface>& listener : listeners) {
+        engine::Guard(ComponentOf(*listener), what, [&] { ((*listener).*method)(values...); });
     }
+    return !listeners.empty();
 }
 
 std::vector<ClickBinding> BindingsOf(const Node& node, std::string_view trigger) {
     std::vector<ClickBinding> bindings;
     for (const Ref<UIButtonMessage>& button : node.GetAll<UIButtonMessage>()) {
-        if (button->trigger == trigger && button->message) bindings.push_back(button->message);
+        if (button->IsEnabled() && button->trigger == trigger && button->message) bindings.push_back(button->message);
     }
     return bindings;
 }
@@ -45,28 +51,21 @@ void SendPress(Node& node, bool isDown) {
     for (const ClickBinding& binding : bindings) binding.Call("press", node);
 }
 
-void Begin(UITouch& touch) {
-    if (touch.pressed) SendPress(*touch.pressed, true);
-    UIScrollView::TellOfTouch(touch);
-}
-
 void Move(UITouch& touch, Vector2 position) {
     const Vector2 delta = (position - touch.position) * UICamera::UnitsPerPixel();
     touch.position = position;
-    if (!touch.pressed || delta == Vector2()) return;
-    if (!touch.pressed->GetAll<IDraggable>().empty()) {
-        Tell(*touch.pressed, "OnDrag", &IDraggable::OnDrag, delta);
-    } else if (const Ref<UIScrollView> view = touch.pressed->GetAbove<UIScrollView>(); view && touch.HasMoved()) {
-        touch.isDrag = true;
-        view->Drag(delta);
-    }
+    if (delta == Vector2()) return;
+    if (touch.pressed && Tell(*touch.pressed, "OnDrag", &IDraggable::OnDrag, delta)) return;
+    if (!touch.view || !touch.HasMoved()) return;
+    touch.isDrag = true;
+    touch.view->Drag(delta);
 }
 
 void End(UITouch& touch) {
     const Ref<Node> pressed = touch.pressed;
     if (!pressed) return;
     SendPress(*pressed, false);
-    if (touch.isDrag || HitNode(touch.position) != pressed) return;
+    if (!pressed || touch.isDrag || HitNode(touch.position) != pressed) return;
     const double now = engine::Time().realTime;
     const bool isDouble = pressed == lastClicked && now - lastClick < doubleClickTime;
     lastClicked = pressed;
@@ -92,7 +91,7 @@ void UIButtonMessage::Declare(engine::Declaration& declare) {
 void SendClick(Node& node) {
     std::vector<ClickBinding> bindings = BindingsOf(node, "click");
     for (const Ref<UIEventListener>& listener : node.GetAll<UIEventListener>()) {
-        if (listener->onClick) bindings.push_back(listener->onClick);
+        if (listener->IsEnabled() && listener->onClick) bindings.push_back(listener->onClick);
     }
     Tell(node, "OnClick", &IClickable::OnClick);
     for (const ClickBinding& binding : bindings) binding.Call("click", node);
@@ -101,25 +100,39 @@ void SendClick(Node& node) {
 bool UITouch::HasMoved() const { return (position - start).Length() > longestStill; }
 
 UITouch& CurrentTouch() { return *current; }
+const std::vector<UITouch>& Touches() { return touches; }
+
+bool IsWithin(const Ref<Node>& node, const Node& above) {
+    Ref<Node> at = node;
+    while (at && at != above) at = at->Parent();
+    return bool(at);
+}
+
+bool IsLeft(const Node& node) {
+    return std::ranges::any_of(touches, [&](const UITouch& touch) {
+        return touch.startFrame == engine::Time().frame && !IsWithin(touch.pressed, node);
+    });
+}
 
 Ref<Node> HitNode(Vector2 place) {
     engine::Vector3 worldPoint;
     return UICamera::HitAny(place, worldPoint);
 }
 
-void HandleTouches(const engine::Input& input) {
+void HandleTouches(engine::Input& input) {
     for (const engine::Touch& told : input.Touches()) {
         const auto isIt = [&](const UITouch& touch) { return touch.id == told.id; };
         if (told.phase == engine::TouchPhase::Began) {
-            UITouch touch{told.id, told.position, told.position};
+            UITouch touch{told.id, told.position, told.position, engine::Time().frame};
             touch.pressed = UICamera::HitAny(told.position, touch.worldPoint);
+            touch.view = UIScrollView::At(told.position, touch.pressed);
             touches.push_back(touch);
         }
         const auto found = std::find_if(touches.begin(), touches.end(), isIt);
         if (found == touches.end()) continue;
         UITouch touch = *found;  // a handler may change the list
         current = &touch;
-        if (told.phase == engine::TouchPhase::Began) Begin(touch);
+        if (told.phase == engine::TouchPhase::Began && touch.pressed) SendPress(*touch.pressed, true);
         Move(touch, told.position);
         if (told.phase == engine::TouchPhase::Ended) End(touch);
         current = &noTouch;
@@ -129,10 +142,14 @@ void HandleTouches(const engine::Input& input) {
             *kept = touch;
         }
     }
+    UIInput::HandleKeys(input);
     if (input.Touches().empty()) Hover(HitNode(input.Pointer()));
-    if (input.Scrolled() != 0) {
-        const Ref<Node> node = HitNode(input.Pointer());
-        if (const Ref<UIScrollView> view = node ? node->GetAbove<UIScrollView>() : nullptr)
-            view->Scroll(input.Scrolled());
-    }
+    if (input.Scrolled() == 0) return;
+    const Ref<Node> under = HitNode(input.Pointer());
+    const Ref<UIScrollView> view = UIScrollView::At(input.Pointer(), under);
+    if (const Ref<UITextList> texts = under ? under->Get<UITextList>() : nullptr)
+        texts->ScrollBack(input.Scrolled() * UIScrollView::unitsPerStep);
+    else if (view)
+        view->Scroll(input.Scrolled());
+    if (view || (under && under->Get<UIWidget>())) input.EndScroll();
 }

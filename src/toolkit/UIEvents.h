@@ -4,6 +4,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/Binding.h"
 #include "engine/Component.h"
@@ -60,21 +61,31 @@ public:
 /// that are there when it begins are reached, also when one of them closes the screen.
 void SendClick(engine::Node& node);
 
+class UIScrollView;
+
 /// A finger on the screen, or the mouse.
 struct UITouch {
     int id = 0;
     engine::Vector2 position, start;  // in pixels of the window
+    int startFrame = 0;
     engine::Ref<engine::Node> pressed;
-    engine::Vector3 worldPoint;  // where it met the pressed thing of the world
-    bool isDrag = false;         // then its end is no click
+    engine::Ref<UIScrollView> view;  // what it moves, unless the pressed thing wants to be dragged
+    engine::Vector3 worldPoint;      // where it met the pressed thing of the world
+    bool isDrag = false;             // then its end is no click
 
     /// It has left the place where it began.
     bool HasMoved() const;
 };
 /// The one that is being handed out.
 UITouch& CurrentTouch();
+/// All that are down.
+const std::vector<UITouch>& Touches();
 
-/// Once a frame: hands the touches to what lies under them.
-void HandleTouches(const engine::Input& input);
+/// Whether a finger was put down in this frame, and neither on the node nor on anything below it.
+bool IsLeft(const engine::Node& node);
+bool IsWithin(const engine::Ref<engine::Node>& node, const engine::Node& above);
+
+/// Once a frame: hands the touches, and the wheel, to what lies under them.
+void HandleTouches(engine::Input& input);
 /// What lies under that place: of the screens first, then of the world.
 engine::Ref<engine::Node> HitNode(engine::Vector2 place);

@@ -35,9 +35,22 @@ int DepthOf(const Node& node) {
 void UIArrangement::Enabled() { arrangements.Add(*this); }
 void UIArrangement::Disabled() { arrangements.Remove(*this); }
 
+void UIArrangement::Place() {
+    std::vector<Spot> spots = Arrange();
+    for (std::size_t i = 0; i < spots.size(); ++i) {
+        if (i < placed.size() && spots[i] == placed[i]) continue;
+        spots[i].child->localPosition.x = spots[i].place.x;
+        spots[i].child->localPosition.y = spots[i].place.y;
+    }
+    placed = std::move(spots);
+}
+
 void UIArrangement::Reposition() {
     auto below = node.GetAllBelow<UIArrangement>();  // parents come before their children
-    for (auto inner = below.rbegin(); inner != below.rend(); ++inner) (*inner)->Place();
+    for (auto inner = below.rbegin(); inner != below.rend(); ++inner) {
+        (*inner)->placed.clear();
+        (*inner)->Place();
+    }
 }
 
 void PlaceAll() {
@@ -55,18 +68,19 @@ void UIGrid::Declare(engine::Declaration& declare) {
     declare.Field("centered", &UIGrid::isCentered);
 }
 
-void UIGrid::Place() {
+std::vector<UIArrangement::Spot> UIGrid::Arrange() {
     const auto children = ActiveChildren(node);
     const int perRow = columns > 0 ? columns : std::max(int(children.size()), 1);
     const int rows = (int(children.size()) + perRow - 1) / perRow;
     const Vector2 start = isCentered ? Vector2{-cell.x * float(std::min(perRow, int(children.size())) - 1) / 2,
                                                cell.y * float(rows - 1) / 2}
                                      : Vector2();
+    std::vector<Spot> spots;
     for (int index = 0; index < int(children.size()); ++index) {
-        engine::Vector3& place = children[std::size_t(index)]->localPosition;
-        place.x = start.x + float(index % perRow) * cell.x;
-        place.y = start.y - float(index / perRow) * cell.y;
+        const Vector2 steps{float(index % perRow), -float(index / perRow)};
+        spots.push_back({children[std::size_t(index)], {start.x + steps.x * cell.x, start.y + steps.y * cell.y}});
     }
+    return spots;
 }
 
 void UITable::Declare(engine::Declaration& declare) {
@@ -77,17 +91,14 @@ void UITable::Declare(engine::Declaration& declare) {
     declare.Field("sorted", &UITable::isSorted);
 }
 
-void UITable::Place() {
+std::vector<UIArrangement::Spot> UITable::Arrange() {
     struct Cell {
         Ref<Node> child;
         Rect bounds;  // around the child's own place
     };
     std::vector<Cell> cells;
     for (const Ref<Node>& child : ActiveChildren(node)) {
-        const std::optional<Rect> bounds = BoundsOf(*child);
-        if (!bounds) continue;
-        const engine::Vector3 place = child->localPosition;
-        cells.push_back({child, {bounds->x - place.x, bounds->y - place.y, bounds->width, bounds->height}});
+        if (const std::optional<Rect> extent = ExtentOf(*child)) cells.push_back({child, *extent});
     }
     if (isSorted) {
         std::stable_sort(cells.begin(), cells.end(),
@@ -108,6 +119,7 @@ void UITable::Place() {
         isCentered ? Vector2{-whole(widths, spacing.x) / 2, whole(heights, spacing.y) / 2} : Vector2();
     const bool isLeftwards = corner.find("right") != corner.npos, isUpwards = corner.find("bottom") != corner.npos;
     float x = start.x, y = start.y;
+    std::vector<Spot> spots;
     for (std::size_t i = 0; i < cells.size(); ++i) {
         const std::size_t column = i % perRow, row = i / perRow;
         if (column == 0) {
@@ -117,10 +129,12 @@ void UITable::Place() {
         const Rect& bounds = cells[i].bounds;
         // Without a corner, in the middle of the row's height.
         const float gap = corner.empty() ? (heights[row] - bounds.height) / 2 : 0;
-        cells[i].child->localPosition.x = (isLeftwards ? -x - bounds.width : x) - bounds.x;
-        cells[i].child->localPosition.y = (isUpwards ? -y : y - gap - bounds.height) - bounds.y;
+        spots.push_back({cells[i].child,
+                         {(isLeftwards ? -x - bounds.width : x) - bounds.x,
+                          (isUpwards ? -y : y - gap - bounds.height) - bounds.y}});
         x += widths[column] + spacing.x;
     }
+    return spots;
 }
 
 void UIAnchor::Declare(engine::Declaration& declare) {
@@ -130,7 +144,7 @@ void UIAnchor::Declare(engine::Declaration& declare) {
     declare.Field("offset", &UIAnchor::offset);
 }
 
-void UIAnchor::Place() {
+std::vector<UIArrangement::Spot> UIAnchor::Arrange() {
     Vector2 half = engine::ScreenSize() * UICamera::UnitsPerPixel() / 2;
     const Ref<Node> parent = node.Parent();
     const Ref<UIWidget> around = parent && side.empty() ? parent->Get<UIWidget>() : nullptr;
@@ -143,11 +157,9 @@ void UIAnchor::Place() {
     float y = has("bottom") ? -half.y : has("top") ? half.y : 0;
     if (!insideSide.empty()) {
         const Ref<UIWidget> own = node.Get<UIWidget>();
-        Rect area = own ? own->Area() : BoundsOf(node).value_or(Rect());
-        if (!own) area.x -= node.localPosition.x, area.y -= node.localPosition.y;
+        const Rect area = own ? own->Area() : ExtentOf(node).value_or(Rect());
         x += has("left") ? margin - area.x : has("right") ? -margin - area.x - area.width : -area.x - area.width / 2;
         y += has("bottom") ? margin - area.y : has("top") ? -margin - area.y - area.height : -area.y - area.height / 2;
     }
-    node.localPosition.x = x + offset.x;
-    node.localPosition.y = y + offset.y;
+    return {{node, {x + offset.x, y + offset.y}}};
 }

@@ -1,8 +1,11 @@
 // What places the active children of a node: in cells, in rows as large as they are, or at an edge of the window. They
 // do so by themselves before every picture, and write x and y only; Reposition does it at once.
+//
+// What has its place already is left alone: a tween, or the player's finger, may have moved it since.
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/Component.h"
 #include "engine/Declaration.h"
@@ -10,6 +13,13 @@
 
 class UIArrangement : public engine::Component {
 public:
+    struct Spot {
+        engine::Ref<engine::Node> child;
+        engine::Vector2 place;
+
+        bool operator==(const Spot&) const = default;
+    };
+
     /// With everything below, so that the places are final.
     void Reposition();
 
@@ -17,10 +27,14 @@ public:
     void Disabled() override;
 
 protected:
-    virtual void Place() = 0;
+    /// Where everything belongs now.
+    virtual std::vector<Spot> Arrange() = 0;
 
 private:
     friend void PlaceAll();
+    void Place();
+
+    std::vector<Spot> placed;
 };
 
 /// Once a frame, before drawing: all of them, from the innermost outwards.
@@ -36,7 +50,7 @@ public:
     bool isCentered = false;  // around the node, instead of from it on
 
 protected:
-    void Place() override;
+    std::vector<Spot> Arrange() override;
 };
 
 /// Children as large as what they show. One without anything to show is passed over.
@@ -51,7 +65,7 @@ public:
     bool isSorted = false;  // by name
 
 protected:
-    void Place() override;
+    std::vector<Spot> Arrange() override;
 };
 
 /// Keeps the middle of the node at a corner, an edge or the middle of the window, as `anchor` says, or of its parent,
@@ -68,5 +82,5 @@ public:
     engine::Vector2 offset;
 
 protected:
-    void Place() override;
+    std::vector<Spot> Arrange() override;
 };

@@ -1,6 +1,7 @@
 #include "toolkit/UISample.h"
 
 #include <map>
+#include <sstream>
 
 #include "engine/Node.h"
 #include "engine/World.h"
@@ -19,19 +20,16 @@ bool IsList(const Node& node) { return node.Get<UIGrid>() || node.Get<UITable>()
 
 void UISample::Show(std::size_t index) {
     if (sample.empty()) return;
-    std::vector<std::string> parts(1);
-    for (const char letter : sample) {
-        if (letter == '|')
-            parts.emplace_back();
-        else
-            parts.back() += letter;
-    }
+    std::vector<std::string> parts;
+    std::istringstream all(sample + "|");  // so that an empty last part counts, too
+    for (std::string part; std::getline(all, part, '|');) parts.push_back(part);
     const std::string& part = parts[index % parts.size()];
     const bool isOn = part == "on";
     const Ref<UIToggle> toggle = node.Get<UIToggle>();
     if (isOn || part == "off") return toggle ? toggle->SetValue(isOn) : node.SetActive(isOn);
     if (!node.Get<UIWidget>()) {
-        const Ref<Node> model = engine::Instantiate(engine::LoadTemplate(part), node);
+        const Ref<Node> model = engine::Attach(part, node);
+        if (!model) return;
         model->localRotation = engine::Quaternion::Euler({0, 180, 0});
         return model->SetLayerOfAll(node.layer);
     }
@@ -49,8 +47,9 @@ void ShowSamples(Node& screen) {
     for (auto inner = samples.rbegin(); inner != samples.rend(); ++inner) {
         Node& list = (*inner)->node;
         int count = 0;
-        if (!IsList(list) || !engine::ReadValue(count, (*inner)->sample, list)) continue;
-        const Ref<Node> first = list.Child(0);
+        const bool isCount = IsList(list) && engine::ReadValue(count, (*inner)->sample, list);
+        const Ref<Node> first = isCount ? list.Child(0) : nullptr;
+        if (!first) continue;
         first->SetActive(true);
         while (list.ChildCount() < count) engine::Instantiate(first, list)->name = first->name;
     }

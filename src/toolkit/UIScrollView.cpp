@@ -1,7 +1,9 @@
 #include "toolkit/UIScrollView.h"
 
+#include "engine/ActiveList.h"
 #include "engine/Node.h"
 #include "engine/World.h"
+#include "toolkit/UICamera.h"
 #include "toolkit/UIEvents.h"
 #include "toolkit/UIWidget.h"
 
@@ -13,8 +15,9 @@ using engine::Vector3;
 
 namespace {
 
-constexpr float unitsPerStep = 60;  // of the wheel
-constexpr float settled = 0.5f;     // units; closer is there
+constexpr float settled = 0.5f;  // units; closer is there
+
+engine::ActiveList<UIScrollView> activeViews;
 
 /// How much of a way is left after that time.
 float Decay(float strength) { return std::exp(-strength * float(engine::Time().realDelta)); }
@@ -44,11 +47,14 @@ std::optional<UIScrollView::Beyond> UIScrollView::Reach() const {
 void UIScrollView::Move(Vector2 delta) {
     const Ref<UIPanel> panel = node.Get<UIPanel>();
     if (!panel) return;
-    if (direction == "vertical") delta.x = 0;
-    if (direction == "horizontal") delta.y = 0;
+    delta = Along(delta);
     // The window stays where it is, and what is in it moves.
     node.localPosition += {delta.x, delta.y, 0};
     panel->clipOffset = panel->clipOffset - delta;
+}
+
+Vector2 UIScrollView::Along(Vector2 way) const {
+    return {direction == "vertical" ? 0 : way.x, direction == "horizontal" ? 0 : way.y};
 }
 
 void UIScrollView::ResetPosition() {
@@ -65,17 +71,36 @@ void UIScrollView::SpringTo(Vector3 place, float strength) {
     speed = {};
 }
 
-void UIScrollView::TellOfTouch(const UITouch& touch) {
-    const Ref<UIScrollView> view = touch.pressed ? touch.pressed->GetAbove<UIScrollView>() : nullptr;
-    if (view) view->aim.reset(), view->speed = {};
+void UIScrollView::Enabled() { activeViews.Add(*this); }
+void UIScrollView::Disabled() { activeViews.Remove(*this); }
+
+bool UIScrollView::Covers(Vector2 place) const {
+    const Ref<UIPanel> panel = node.Get<UIPanel>();
+    const Ref<UICamera> camera = UICamera::ForLayer(node.layer);
+    if (!panel || !camera) return false;
+    const Vector3 point = node.ToLocal(camera->ScreenToWorld({place.x, place.y, 0}));
+    const Vector2 corner = panel->clipOffset - panel->clip / 2;
+    return Rect{corner.x, corner.y, panel->clip.x, panel->clip.y}.Contains({point.x, point.y});
+}
+
+Ref<UIScrollView> UIScrollView::At(Vector2 place, const Ref<Node>& hit) {
+    const auto depthOf = [](const Node& node) {
+        const Ref<UIPanel> panel = node.GetAbove<UIPanel>();
+        return panel ? panel->depth : 0;
+    };
+    Ref<UIScrollView> topmost;
+    for (const Ref<UIScrollView>& view : activeViews.All()) {
+        const int depth = depthOf(view->node);
+        if (topmost && depth < depthOf(topmost->node)) continue;
+        if (IsWithin(hit, view->node) || ((!hit || depthOf(*hit) <= depth) && view->Covers(place))) topmost = view;
+    }
+    return topmost;
 }
 
 void UIScrollView::Drag(Vector2 delta) {
     aim.reset();
-    isHeld = true;
     Move(delta);
-    const float seconds = std::max(float(engine::Time().realDelta), 0.001f);
-    speed = speed * 0.5f + delta * (0.5f / seconds);
+    dragged = dragged + delta;
 }
 
 void UIScrollView::Scroll(float steps) {
@@ -104,20 +129,27 @@ void UIScrollView::SetValue(float value) {
 }
 
 void UIScrollView::PerFrame() {
-    if (std::exchange(isHeld, false)) return;
-    if (aim) {
-        const Vector3 rest = (*aim - node.localPosition) * Decay(springStrength);
-        const Vector3 step = *aim - rest - node.localPosition;
-        const bool isThere = rest.Length() < settled;
-        const Vector3 move = isThere ? *aim - node.localPosition : step;
-        Move({move.x, move.y});
-        if (!isThere) return;
-        aim.reset();
-        for (const engine::Binding<>& binding : std::vector(onFinished)) binding.Call("scroll");
+    const float seconds = engine::Time().realDelta;
+    const Vector2 lastWay = std::exchange(dragged, {});
+    const auto isOnThis = [&](const UITouch& touch) { return touch.view == *this; };
+    const bool wasHeld = std::exchange(isHeld, std::ranges::any_of(Touches(), isOnThis));
+    if (isHeld) {
+        if (!wasHeld) aim.reset(), speed = {};
+        // It will glide on as fast as the finger was in its last moments.
+        speed = (speed + lastWay / std::max(seconds, 0.001f)) / 2;
         return;
     }
+    if (aim) {
+        const Vector2 way = Along({aim->x - node.localPosition.x, aim->y - node.localPosition.y});
+        const float rest = Decay(springStrength);
+        const bool isThere = way.Length() * rest < settled;
+        Move(isThere ? way : way * (1 - rest));
+        if (!isThere) return;
+        aim.reset();
+        return CallAll(onFinished, "scroll");
+    }
     if (speed.Length() > 1) {
-        Move(speed * float(engine::Time().realDelta));
+        Move(speed * seconds);
         speed = speed * Decay(4);
     }
     // What was pulled beyond its ends comes back.

@@ -8,8 +8,6 @@
 #include "engine/Declaration.h"
 #include "engine/Math.h"
 
-struct UITouch;
-
 /// Where a scroll view stands: 0 at the top, or at the left, 1 at the other end.
 class UIScrollBar : public engine::Component {
 public:
@@ -38,15 +36,19 @@ public:
     /// Glides until the panel stands at that local place.
     void SpringTo(engine::Vector3 place, float strength = 8);
 
+    static constexpr float unitsPerStep = 60;  // of the wheel
     /// As the player does.
     void Drag(engine::Vector2 delta);
     void Scroll(float steps);
-    /// A finger that is put down stops what glides.
-    static void TellOfTouch(const UITouch& touch);
+    /// The one that a finger or the wheel moves at that place of the window, also between the things in it. `hit` is
+    /// what lies topmost there.
+    static engine::Ref<UIScrollView> At(engine::Vector2 place, const engine::Ref<engine::Node>& hit);
 
     float Value() const;  // of the scroll bar
     void SetValue(float value);
 
+    void Enabled() override;
+    void Disabled() override;
     void PerFrame() override;
 
 private:
@@ -56,9 +58,13 @@ private:
     };
     std::optional<Beyond> Reach() const;
     void Move(engine::Vector2 delta);
+    /// The part of the way that it can go.
+    engine::Vector2 Along(engine::Vector2 way) const;
     bool IsVertical() const { return direction != "horizontal"; }
+    bool Covers(engine::Vector2 place) const;
 
-    engine::Vector2 speed;  // units a second, while nobody holds it
+    engine::Vector2 dragged;  // in this frame
+    engine::Vector2 speed;    // units a second
     std::optional<engine::Vector3> aim;
     float springStrength = 8;
     bool isHeld = false;

@@ -2,99 +2,12 @@
 
 #include "engine/Collider.h"
 #include "engine/Font.h"
-#include "engine/Input.h"
 #include "engine/Node.h"
 #include "engine/World.h"
 #include "toolkit/Markup.h"
-#include "toolkit/UIWidget.h"
 
 using engine::Node;
 using engine::Ref;
-
-namespace {
-
-Ref<UIInput> selected;
-
-std::size_t CountLetters(std::string_view text) {
-    std::size_t count = 0;
-    for (; !text.empty(); ++count) engine::TakeLetter(text);
-    return count;
-}
-
-void RemoveLastLetter(std::string& text) {
-    while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
-    if (!text.empty()) text.pop_back();
-}
-
-}  // namespace
-
-// ---- input
-
-void UIInput::Declare(engine::Declaration& declare) {
-    declare.Field("label", &UIInput::label);
-    declare.Field("prompt", &UIInput::prompt);
-    declare.Field("limit", &UIInput::characterLimit);
-    declare.Field("password", &UIInput::isPassword);
-    declare.Field("value", &UIInput::value);
-    declare.Field("onChange", &UIInput::onChange);
-    declare.Field("onSubmit", &UIInput::onSubmit);
-}
-
-Ref<UIInput> UIInput::Selected() { return selected; }
-
-Ref<UILabel> UIInput::Label() const { return label ? label : node.GetBelow<UILabel>(); }
-
-void UIInput::SetValue(std::string text) {
-    while (characterLimit > 0 && CountLetters(text) > std::size_t(characterLimit)) RemoveLastLetter(text);
-    if (text == value) return;
-    value = std::move(text);
-    Show();
-    for (const engine::Binding<>& binding : std::vector(onChange)) binding.Call("input");
-}
-
-void UIInput::OnClick() {
-    isWholeChosen = selected != *this && !value.empty();
-    selected = *this;
-    Show();
-}
-
-void UIInput::Disabled() {
-    if (selected == *this) selected = nullptr;
-}
-
-void UIInput::PerFrame() {
-    if (selected != *this) return;
-    const engine::Input& input = engine::TheInput();
-    const bool isLeft = !input.Touches().empty() && input.Touches().front().phase == engine::TouchPhase::Began &&
-                        HitNode(input.Touches().front().position) != Ref<Node>(node);
-    bool isDone = isLeft || input.WasPressed("Escape"), isSubmitted = false;
-    std::string text = value;
-    for (const char byte : input.Typed()) {
-        if (std::exchange(isWholeChosen, false) && byte != '\n') text = byte == '\b' ? " " : "";
-        if (byte == '\b')
-            RemoveLastLetter(text);
-        else if (byte == '\n')
-            isDone = isSubmitted = true;
-        else
-            text += byte;
-    }
-    SetValue(std::move(text));
-    if (isDone && selected == *this) selected = nullptr;
-    Show();
-    if (!isSubmitted) return;
-    for (const engine::Binding<>& binding : std::vector(onSubmit)) binding.Call("submit");
-}
-
-void UIInput::Show() const {
-    const Ref<UILabel> shown = Label();
-    if (!shown) return;
-    const bool isWriting = selected == *this;
-    const std::string hint = UILabel::translate ? UILabel::translate(prompt) : prompt;
-    shown->text = value.empty() && !isWriting ? hint : isPassword ? std::string(CountLetters(value), '*') : value;
-    if (isWriting && isWholeChosen) shown->text = "[u]" + shown->text + "[/u]";
-    shown->shade.a = value.empty() && !isWriting ? 0.5f : 1;
-    if (isWriting && std::fmod(engine::Time().realTime, 1.0) < 0.6) shown->text += "|";
-}
 
 // ---- popup list
 
@@ -112,7 +25,7 @@ void UIPopupList::SetValue(const std::string& text) {
     if (label) label->text = text;
     if (text == value) return;
     value = text;
-    for (const engine::Binding<>& binding : std::vector(onChange)) binding.Call("popup list");
+    CallAll(onChange, "popup list");
 }
 
 int UIPopupList::Index() const {
@@ -128,10 +41,15 @@ void UIPopupList::OnClick() {
     if (list) return CloseList();
     const Ref<UIWidget> own = node.Get<UIWidget>();
     if (!own || items.empty()) return;
+    // Last in its screen, so that it stays above all of it.
+    Node& screen = ScreenOf(node);
     list = engine::CreateNode("List", node);
     list->layer = node.layer;
-    const Ref<UIPanel> above = node.GetAbove<UIPanel>();
-    list->Add<UIPanel>()->depth = (above ? above->depth : 0) + 1;
+    list->SetParent(screen);
+    const Ref<UIPanel> panel = list->Add<UIPanel>();
+    for (const Ref<UIPanel>& other : screen.GetAllBelow<UIPanel>()) {
+        panel->depth = std::max(panel->depth, other->depth + 1);
+    }
     for (std::size_t index = 0; index < items.size(); ++index) {
         const Ref<Node> item = engine::CreateNode("Item", list);
         item->layer = node.layer;
@@ -144,9 +62,14 @@ void UIPopupList::OnClick() {
         label->text = items[index].text;
         label->fontSize = 20;
         label->width = own->width, label->height = own->height;
+        label->isFitted = true;
         label->depth = 1;
         item->Add<UIButtonMessage>()->message = ClickBinding(*this, &UIPopupList::Choose, int(index));
     }
+}
+
+void UIPopupList::PerFrame() {
+    if (list && IsLeft(node) && IsLeft(*list)) CloseList();
 }
 
 void UIPopupList::Choose(int index) {
@@ -177,26 +100,23 @@ void UITextList::Clear() {
 
 void UITextList::OnDrag(engine::Vector2 delta) {
     CurrentTouch().isDrag |= CurrentTouch().HasMoved();
-    scrolledBack = std::max(scrolledBack - delta.y, 0.f);
+    ScrollBack(-delta.y);
+}
+
+void UITextList::ScrollBack(float units) {
+    scrolledBack += units;
     Show();
 }
 
-/// As many paragraphs as have room, up to the one that the player has scrolled to.
 void UITextList::Show() {
     const Ref<UILabel> label = node.GetBelow<UILabel>();
     if (!label) return;
-    const float high = engine::LineHeight(label->fontSize);
-    const int room = std::max(int(label->height / high), 1);
-    int skipped = int(scrolledBack / high), used = 0;
-    std::string text;
-    for (auto line = lines.rbegin(); line != lines.rend() && used < room; ++line) {
-        const int count = int(LayOut(*line, label->fontSize, label->isWrapped ? label->width : 0).size());
-        if (skipped >= count && line + 1 != lines.rend()) {
-            skipped -= count;
-            continue;
-        }
-        used += count;
-        text = text.empty() ? *line : *line + "\n" + text;
+    label->text.clear();
+    for (const std::string& line : lines) {
+        if (!label->text.empty()) label->text += paragraphEnd;
+        label->text += line;
     }
-    label->text = text;
+    const float high = engine::LineHeight(label->fontSize);
+    scrolledBack = std::clamp(scrolledBack, 0.f, std::max(float(label->LineCount()) * high - label->height, 0.f));
+    label->linesBelow = int(std::ceil(scrolledBack / high));
 }

@@ -1,4 +1,4 @@
-// What the player writes, chooses from, and reads as it comes in.
+// What the player chooses from, and what he reads as it comes in.
 #pragma once
 
 #include <any>
@@ -6,45 +6,11 @@
 #include <string>
 #include <vector>
 
-#include "engine/Component.h"
 #include "engine/Declaration.h"
 #include "toolkit/UIEvents.h"
+#include "toolkit/UIWidget.h"
 
-class UILabel;
-
-/// A field that is typed into once it was tapped. What stood there is underlined then, and the first letter takes its
-/// place; another tap keeps it.
-class UIInput : public engine::Component, public IClickable {
-public:
-    static void Declare(engine::Declaration& declare);
-
-    engine::Ref<UILabel> label;  // shows the text; the first one below
-    std::string prompt;          // a text or the key of one, shown while nothing is written
-    int characterLimit = 0;      // 0: none
-    bool isPassword = false;
-    std::vector<engine::Binding<>> onChange, onSubmit;
-
-    const std::string& Value() const { return value; }
-    /// Also tells, unless the text is the same.
-    void SetValue(std::string text);
-
-    void OnClick() override;
-    void FirstFrame() override { Show(); }
-    void PerFrame() override;
-    void Disabled() override;
-
-    /// The one that gets what is typed.
-    static engine::Ref<UIInput> Selected();
-
-private:
-    engine::Ref<UILabel> Label() const;
-    void Show() const;
-
-    std::string value;
-    bool isWholeChosen = false;
-};
-
-/// One of several: a tap opens the list, another chooses.
+/// One of several: a tap opens the list, another chooses, and one beside it closes the list.
 class UIPopupList : public engine::Component, public IClickable {
 public:
     static void Declare(engine::Declaration& declare);
@@ -62,6 +28,7 @@ public:
     const std::any* Data() const;
 
     void OnClick() override;
+    void PerFrame() override;
     void Disabled() override { CloseList(); }
 
 private:
@@ -77,7 +44,7 @@ private:
     engine::Ref<engine::Node> list;
 };
 
-/// Lines that come in at the bottom; the oldest go. The player scrolls back by dragging.
+/// Lines that come in at the bottom; the oldest go. The player scrolls back by dragging, or with the wheel.
 class UITextList : public engine::Component, public IDraggable {
 public:
     static void Declare(engine::Declaration& declare);
@@ -88,6 +55,7 @@ public:
     void Clear();
 
     void OnDrag(engine::Vector2 delta) override;
+    void ScrollBack(float units);
 
 private:
     void Show();

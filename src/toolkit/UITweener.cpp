@@ -59,18 +59,16 @@ bool UITweener::Advance(float seconds) {
 }
 
 void RunTweens() {
-    std::vector<engine::Binding<>> notices;
+    std::vector<std::vector<engine::Binding<>>> notices;
     for (const Ref<UITweener>& tween : std::vector(activeTweens.All())) {
         if (!tween || !tween->IsActive()) continue;
         engine::Guard(*tween, "tween", [&] {
             if (!tween->Advance(engine::Time().realDelta)) return;
             tween->SetEnabled(false);
-            notices.insert(notices.end(), tween->onFinished.begin(), tween->onFinished.end());
+            if (!tween->onFinished.empty()) notices.push_back(tween->onFinished);
         });
     }
-    for (const engine::Binding<>& notice : notices) {
-        if (notice) notice.Call("onFinished");
-    }
+    for (std::vector<engine::Binding<>>& receivers : notices) engine::CallAll(std::move(receivers), "onFinished");
 }
 
 void TweenPosition::Declare(engine::Declaration& declare) { DeclareFromTo<TweenPosition>(declare); }

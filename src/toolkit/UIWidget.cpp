@@ -1,9 +1,12 @@
 #include "toolkit/UIWidget.h"
 
+#include <span>
+
 #include "engine/ActiveList.h"
-#include "engine/Content.h"
+#include "engine/Font.h"
 #include "engine/Log.h"
 #include "engine/Node.h"
+#include "engine/World.h"
 #include "toolkit/Theme.h"
 
 using engine::Rect;
@@ -12,8 +15,6 @@ using engine::Vector2;
 namespace {
 
 engine::ActiveList<UIWidget> activeWidgets;
-
-constexpr float smallest = 0.65f;  // of its size: a text that has no room
 
 }  // namespace
 
@@ -28,6 +29,11 @@ void UIWidget::Declare(engine::Declaration& declare) {
 
 void UIWidget::Enabled() { activeWidgets.Add(*this); }
 void UIWidget::Disabled() { activeWidgets.Remove(*this); }
+
+Rect UIWidget::Reach(Rect place) const {
+    constexpr float shadow = 24;
+    return {place.x - shadow, place.y - shadow, place.width + 2 * shadow, place.height + 2 * shadow};
+}
 
 void UISprite::Declare(engine::Declaration& declare) {
     UIWidget::Declare(declare);
@@ -53,7 +59,14 @@ void UITexture::Draw(engine::Canvas& canvas, Rect place) { Theme::DrawTexture(ca
 
 std::function<std::string(const std::string& key)> UILabel::translate;
 
+bool ReadValue(UILabel::NamedWidth&, std::string_view text, const engine::Node& from) {
+    const engine::Ref<UILabel> label = from.Get<UILabel>();
+    label->isFitted = true;
+    return engine::ReadValue(label->width, text, from);
+}
+
 void UILabel::Declare(engine::Declaration& declare) {
+    declare.Field("width", &UILabel::namedWidth);  // before the one that all widgets have
     UIWidget::Declare(declare);
     declare.Field("text", &UILabel::text);
     declare.Field("key", &UILabel::key);
@@ -71,25 +84,27 @@ void UILabel::Created() {
 }
 
 const std::vector<TextLine>& UILabel::Lines(float scale) const {
-    const int size = std::max(int(std::lround(float(fontSize) * scale)), 1);
-    const float room = isWrapped ? width * scale : 0;
+    const int size = std::max(int(std::lround(float(fontSize) * scale)), 1), smallest = (size * 2 + 2) / 3;
+    const float room = isWrapped || isFitted ? width * scale : 0;
     if (laid && laid->wantedSize == size && laid->width == room && laid->text == text) return laid->lines;
-    laid = {text, size, room, size, LayOut(text, size, room)};
-    const auto hasNoRoom = [&] {
-        const float high = engine::LineHeight(laid->size) * float(laid->lines.size());
-        const auto isLong = [&](const TextLine& line) { return line.width > width * scale; };
-        return (isWrapped && high > height * scale) || std::any_of(laid->lines.begin(), laid->lines.end(), isLong);
-    };
-    while (isFitted && laid->size > size * smallest && hasNoRoom()) laid->lines = LayOut(text, --laid->size, room);
+    laid = {text, size, room, size, isTyped ? LayOutPlain(text, size) : LayOut(text, size, isWrapped ? room : 0)};
+    if (!isFitted || isWrapped || isTyped) return laid->lines;
+    const auto isLong = [&](const TextLine& line) { return line.width > room; };
+    while (laid->size > smallest && std::ranges::any_of(laid->lines, isLong)) laid->lines = LayOut(text, --laid->size);
+    for (TextLine& line : laid->lines) Shorten(line, room);
     return laid->lines;
 }
 
 /// Calls with each run, the left bottom corner of its line, and the height of the line.
 template <class Use>
 void UILabel::ForEachRun(float scale, Rect place, const Use& use) const {
-    const std::vector<TextLine>& lines = Lines(scale);
-    if (lines.empty()) return;
-    const float high = engine::LineHeight(laid->size), all = high * float(lines.size());
+    std::span<const TextLine> lines = Lines(scale);
+    const float high = engine::LineHeight(laid->size);
+    if (linesBelow) {
+        lines = lines.first(lines.size() - std::min(std::size_t(std::max(*linesBelow, 0)), lines.size()));
+        lines = lines.last(std::min(std::size_t(std::max(place.height / high, 1.f)), lines.size()));
+    }
+    const float all = high * float(lines.size());
     float y = place.y + (valign == "top" ? place.height : valign == "bottom" ? all : (place.height + all) / 2);
     for (const TextLine& line : lines) {
         y -= high;
@@ -104,22 +119,37 @@ void UILabel::Draw(engine::Canvas& canvas, Rect place) {
     ForEachRun(place.height / height, place, [&](const TextRun& run, Vector2 at, float high) {
         engine::Color top = run.color ? *run.color : shown;
         top.a = shown.a;
-        for (const Vector2 edge : {Vector2{-1, 0}, Vector2{1, 0}, Vector2{0, -1}, Vector2{1, -2}}) {
-            const engine::Color dark{0, 0, 0, top.a * 0.8f};
-            if (isOutlined) canvas.Text(at + edge, run.text, run.size, dark, dark, run.isItalic);
-        }
         canvas.Text({at.x, at.y + (run.isRaised ? high / 3 : 0)}, run.text, run.size, top, top * bottomColor,
-                    run.isItalic);
+                    {run.isItalic, isOutlined});
         if (run.isUnderlined) canvas.Fill({at.x, at.y + high * 0.1f, run.width, 1}, top);
     });
+}
+
+Rect UILabel::Reach(Rect place) const {
+    Rect all = place;
+    ForEachRun(place.height / height, place, [&](const TextRun& run, Vector2 at, float high) {
+        all = Union(all, {at.x, at.y, run.width, high * 1.4f});  // some are raised
+    });
+    return all;
 }
 
 Vector2 UILabel::PrintedSize() const {
     Vector2 whole;
     for (const TextLine& line : Lines(1)) {
-        whole = {std::max(whole.x, line.width), whole.y + engine::LineHeight(fontSize)};
+        whole = {std::max(whole.x, line.width), whole.y + engine::LineHeight(laid->size)};
     }
     return whole;
+}
+
+Rect UILabel::PlaceOf(std::size_t from, std::size_t to, Rect place) const {
+    Rect part;
+    ForEachRun(place.height / height, place, [&](const TextRun& run, Vector2 at, float high) {
+        const auto widthUpTo = [&](std::size_t end) {
+            return engine::MeasureText(run.text.substr(0, end), run.size).x;
+        };
+        part = {at.x + widthUpTo(from), at.y, widthUpTo(to) - widthUpTo(from), high};
+    });
+    return part;
 }
 
 std::string UILabel::LinkAt(Vector2 point) const {
@@ -136,12 +166,18 @@ void UIPanel::Declare(engine::Declaration& declare) {
     declare.Field("clipOffset", &UIPanel::clipOffset);
 }
 
-std::optional<Rect> BoundsOf(const engine::Node& node) {
-    std::optional<Rect> bounds;
-    const auto add = [&](Rect area) { bounds = bounds ? Union(*bounds, area) : area; };
-    for (const engine::Ref<UIWidget>& widget : node.GetAll<UIWidget>()) {
-        if (widget->IsActive()) add(widget->Area());
+engine::Node& ScreenOf(const engine::Node& node) {
+    engine::Ref<engine::Node> screen;
+    for (engine::Ref<engine::Node> at = node.Parent(); at; at = at->Parent()) {
+        if (at->Get<UIPanel>()) screen = at;
     }
+    return screen ? *screen : const_cast<engine::Node&>(engine::TheWorld().Scene());
+}
+
+std::optional<Rect> ExtentOf(const engine::Node& node) {
+    std::optional<Rect> extent;
+    const auto add = [&](Rect area) { extent = extent ? Union(*extent, area) : area; };
+    for (const engine::Ref<UIWidget>& widget : node.GetAll<UIWidget>()) add(widget->Area());
     const engine::Ref<UIPanel> panel = node.Get<UIPanel>();
     if (panel && panel->IsClipping()) {
         add({panel->clipOffset.x - panel->clip.x / 2, panel->clipOffset.y - panel->clip.y / 2, panel->clip.x,
@@ -152,8 +188,13 @@ std::optional<Rect> BoundsOf(const engine::Node& node) {
             if (const std::optional<Rect> area = BoundsOf(*child)) add(*area);
         }
     }
-    if (!bounds) return {};
-    const engine::Vector3 scale = node.localScale, place = node.localPosition;
-    return Rect{place.x + bounds->x * scale.x, place.y + bounds->y * scale.y, bounds->width * scale.x,
-                bounds->height * scale.y};
+    if (!extent) return {};
+    const engine::Vector3 scale = node.localScale;
+    return Rect{extent->x * scale.x, extent->y * scale.y, extent->width * scale.x, extent->height * scale.y};
+}
+
+std::optional<Rect> BoundsOf(const engine::Node& node) {
+    std::optional<Rect> bounds = ExtentOf(node);
+    if (bounds) bounds->x += node.localPosition.x, bounds->y += node.localPosition.y;
+    return bounds;
 }

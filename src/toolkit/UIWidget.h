@@ -8,12 +8,13 @@
 #include <vector>
 
 #include "engine/Canvas.h"
+#include "engine/Collider.h"
 #include "engine/Component.h"
 #include "engine/Declaration.h"
 #include "engine/Math.h"
 #include "toolkit/Markup.h"
 
-class UIWidget : public engine::Component {
+class UIWidget : public engine::Component, public engine::OnScreen {
 public:
     static void Declare(engine::Declaration& declare);
 
@@ -25,6 +26,8 @@ public:
 
     /// Draws itself into that place, in pixels of the canvas.
     virtual void Draw(engine::Canvas& canvas, engine::Rect place) = 0;
+    /// What it covers when it is drawn there: shadows and long texts reach beyond the place.
+    virtual engine::Rect Reach(engine::Rect place) const;
     /// Around the node, in units of the screen.
     virtual engine::Rect Area() const { return {-width / 2, -height / 2, width, height}; }
 
@@ -71,17 +74,29 @@ public:
     std::string align = "center";   // or left, or right
     std::string valign = "center";  // or top, or bottom
     bool isWrapped = false;         // at the widget's width
-    bool isFitted = false;          // smaller where the text has no room
-    engine::Color bottomColor;      // the letters fade to it downwards
-    bool isOutlined = false;        // for texts over the scene
+    bool isFitted = false;          // each line gets smaller where it has no room, then ends in "…"
+    bool isTyped = false;           // by the player: shown as it stands, in one line
+    /// With a number, only as many lines show as have room, and so many come after them.
+    std::optional<int> linesBelow;
+    engine::Color bottomColor;  // the letters fade to it downwards
+    bool isOutlined = false;    // for texts over the scene
 
     /// In units of the screen, as it stands now.
     engine::Vector2 PrintedSize() const;
+    int LineCount() const { return int(Lines(1).size()); }
+    /// Where that part of a typed text stands when the label is drawn there, by its bytes.
+    engine::Rect PlaceOf(std::size_t from, std::size_t to, engine::Rect place) const;
     /// The text of the link there, from the middle of the label; empty when there is none.
     std::string LinkAt(engine::Vector2 point) const;
 
     void Created() override;
     void Draw(engine::Canvas& canvas, engine::Rect place) override;
+    engine::Rect Reach(engine::Rect place) const override;
+
+    /// A width that a layout names is one for the text to fit in. All other labels have some width, too.
+    struct NamedWidth {
+        friend bool ReadValue(NamedWidth&, std::string_view text, const engine::Node& from);
+    };
 
     /// Gives the text of a key; layouts name texts by their keys.
     static std::function<std::string(const std::string& key)> translate;
@@ -102,6 +117,8 @@ private:
     };
     mutable std::optional<Laid> laid;
     std::string key;
+
+    NamedWidth namedWidth;
 };
 
 /// Its depth orders everything below it among all panels, before any widget's own depth.
@@ -114,8 +131,14 @@ public:
     engine::Vector2 clip;
     engine::Vector2 clipOffset;  // the middle of what is seen
 
-    bool IsClipping() const { return clip.x > 0 && clip.y > 0; }
+    bool IsClipping() const { return IsEnabled() && clip.x > 0 && clip.y > 0; }
 };
 
-/// What the active widgets from the node down cover, in the space of its parent; nothing without any.
+/// The outermost panel around the node is its screen; without any, all of the scene.
+engine::Node& ScreenOf(const engine::Node& node);
+
+/// How far the widgets from the node down reach from its own place, in units of its parent; nothing without any. Those
+/// that are switched off keep their room.
+std::optional<engine::Rect> ExtentOf(const engine::Node& node);
+/// The same in the space of its parent.
 std::optional<engine::Rect> BoundsOf(const engine::Node& node);

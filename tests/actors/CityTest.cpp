@@ -1,9 +1,13 @@
 // The city when the player comes in: where he stands, and what he is told of his missions.
 #include "Stage.h"
+#include "actors/NamePlate.h"
+#include "actors/Npc.h"
+#include "actors/ScenePlayer.h"
 #include "core/Events.h"
 #include "core/Factory_UI.h"
 #include "engine/Declaration.h"
 #include "model/AAvatarClient.h"
+#include "toolkit/UIWidget.h"
 
 namespace {
 
@@ -37,6 +41,69 @@ TEST_F(City, PraisesForAMainMissionThatWasJustHandedIn) {
     EventListener::Instance().DispatchEvent(EventDefs::TaskSubmitEbent, main);
     Run(0.1f);
     EXPECT_TRUE(Factory_UI::GetUI(E_UICOMMONTIP));
+}
+
+TEST_F(City, OnlyThePlayerHimselfOpensTheLevelsByWalkingIntoTheGatekeeper) {
+    class UI_Level : public UI_Base {};
+    engine::RegisterComponents({&engine::TypeOf<UI_Level>()});
+    EnterFrom({});
+    const Node keeper = engine::CreateNode("keeper");
+    keeper->localPosition = {10, 0, 10};
+    keeper->Add<engine::CapsuleCollider>()->isTrigger = true;
+    keeper->Add<Data_Base>()->Id = 101;
+    keeper->Add<Npc_Send>();
+    AAvatarClient wanda;
+    wanda.reinit(8, "Wanda", 1);
+    CreatePara other(wanda);
+    other.pos = keeper->localPosition;
+    ASSERT_TRUE(StaticFuns::CreateScenePlayer(other));
+    Run(0.2f);
+    EXPECT_FALSE(Factory_UI::GetUI(E_UILEVEL_NORMAL));
+    engine::FirstTagged("Player")->SetPosition(keeper->localPosition);
+    Run(0.2f);
+    EXPECT_TRUE(Factory_UI::GetUI(E_UILEVEL_NORMAL));
+}
+
+TEST_F(City, NamesCoverNeitherEachOtherNorTheFacesInFront) {
+    const engine::Ref<engine::Camera> eye = engine::CreateNode("eye")->Add<engine::Camera>();
+    eye->node.tag = "MainCamera";
+    eye->node.localPosition = {0, 2, -8};
+    screens->localPosition = {1000, 1000, 1000};
+    engine::CreateNode("screens' eye", screens)->Add<UICamera>();
+    const auto addName = [](engine::Vector3 place) {
+        const Node body = engine::CreateNode("body"), bone = engine::CreateNode("Bip01 HeadNub", body);
+        body->localPosition = place;
+        bone->localPosition = {0, 1.8f, 0};
+        const Node plate = NamePlate::CreateNameObj(body, "NpcName");
+        plate->At("Name")->Get<UILabel>()->text = "Somebody";
+        return plate;
+    };
+    const Node behind = addName({0.3f, 0, 1}), inFront = addName({}), aside = addName({5, 0, 0});
+    const auto settle = [] {
+        engine::TheWorld().Frame(0.02);
+        NamePlate::PlaceAll();
+    };
+    settle();
+    const float usual = aside->Position().y;
+    EXPECT_NEAR(inFront->Position().y, usual, 0.1f);
+    const engine::Vector3 apart = behind->Position() - inFront->Position();
+    const engine::Vector2 size = behind->At("Name")->Get<UILabel>()->PrintedSize();
+    EXPECT_TRUE(std::abs(apart.x) > size.x - 1 || std::abs(apart.y) > size.y - 1) << apart.x << " " << apart.y;
+
+    std::vector<Node> crowd;
+    for (int i = 0; i < 10; ++i) crowd.push_back(addName({0, 0, 0.1f * float(i)}));
+    settle();
+    const auto isSeen = [](const Node& plate) { return plate->Position().z < 1e5f; };
+    EXPECT_TRUE(isSeen(inFront) && isSeen(aside));
+    EXPECT_GT(std::ranges::count_if(crowd, isSeen), 0);
+    EXPECT_LT(std::ranges::count_if(crowd, isSeen), 5);  // there is no room for all
+
+    const Node window = engine::CreateNode("window", screens);
+    window->Add<UISprite>()->spriteName = "window";
+    window->SetPosition(aside->Position());
+    window->Get<UISprite>()->width = window->Get<UISprite>()->height = 200;
+    settle();
+    EXPECT_FALSE(isSeen(aside));
 }
 
 }  // namespace

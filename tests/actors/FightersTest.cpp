@@ -7,6 +7,7 @@
 #include "actors/Skill_Base.h"
 #include "actors/States.h"
 #include "actors/Tags.h"
+#include "model/AAvatarClient.h"
 
 using engine::Ref;
 

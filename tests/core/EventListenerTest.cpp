@@ -63,6 +63,30 @@ TEST_F(EventBus, EventsComeInOrderOnTheNextTickAndUnknownNamesAreDropped) {
     EXPECT_EQ(a->heard, (Numbers{1, 1, 2, 2, 3}));
 }
 
+TEST_F(EventBus, AnUnregistrationTakesTheFirstEqualCallbackThatIsThereByThen) {
+    const auto tell = [&] {
+        a->names.clear();
+        b->names.clear();
+        bus.DispatchEvent("A", 1);
+        bus.OnTick();
+        return std::pair(a->names.size() / 2, b->names.size() / 2);
+    };
+    const auto leave = [&](const Ref<Receiver>& receiver) {
+        bus.UnregistEventListener("A", BindEvent(*receiver, &Receiver::OnAny));
+    };
+    leave(a);  // nobody there yet
+    for (const Ref<Receiver>& receiver : {a, a, b}) Listen(receiver, &Receiver::OnAny);
+    leave(a);
+    Listen(a, &Receiver::OnAny);
+    Listen(a, &Receiver::Count);
+    EXPECT_EQ(tell(), std::pair(2ul, 1ul));
+    for (int i = 0; i < 3; ++i) leave(a);
+    Listen(a, &Receiver::OnAny);
+    leave(b);
+    EXPECT_EQ(tell(), std::pair(1ul, 0ul));
+    EXPECT_EQ(a->count, 2);
+}
+
 TEST_F(EventBus, WhatACallbackDispatchesAndRegistersWaitsForAnEmptyQueue) {
     Listen(a, &Receiver::LeaveAndSayMore);
     bus.DispatchEvent("A", 1);

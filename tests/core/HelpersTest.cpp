@@ -46,7 +46,10 @@ TEST(Random, WeightsDecideAndDrawsAreDifferent) {
     const std::vector<int> drawn = ApiRandom::GetRandom(3, 6, 100);
     EXPECT_EQ(std::set<int>(drawn.begin(), drawn.end()), (std::set<int>{3, 4, 5, 6}));
     EXPECT_EQ(drawn.size(), 4u);
-    EXPECT_EQ(ApiRandom::RandomList(std::vector<RandomObject>{{0}, {0}, {5}}, 2).size(), 2u);
+    struct Row {
+        int Weight;
+    };
+    EXPECT_EQ(ApiRandom::RandomList(std::vector<Row>{{0}, {0}, {5}}, 2).size(), 2u);
 }
 
 TEST(Days, WeeksBeginOnMondayAndANewDayIsNoticedOnce) {
@@ -86,6 +89,10 @@ TEST(Words, AreMaskedAlsoWithLettersBetweenThem) {
     std::string result;
     EXPECT_TRUE(WordFilter::filter("ab", result, 0, true, false));
     EXPECT_EQ(result, "ab");
+    std::string many, masked(40000, '*');
+    for (int i = 0; i < 20000; ++i) many += "aB";
+    EXPECT_TRUE(WordFilter::filter(many, result, 0, false, false));
+    EXPECT_EQ(result, masked) << "and in no time";
     EXPECT_EQ(ToUtf8(ToUnicode("aü管😀\xFF")), "aü管😀\uFFFD");
 }
 

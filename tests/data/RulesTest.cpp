@@ -1,6 +1,7 @@
 // The rules beside the configuration data.
 #include <gtest/gtest.h>
 
+#include "core/ApiRandom.h"
 #include "core/GameConfig.h"
 #include "data/Activities.h"
 #include "data/Growth.h"

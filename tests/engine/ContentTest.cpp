@@ -69,11 +69,10 @@ TEST_F(ContentFiles, ATemplateCarriesComponentsWithFieldsAndReferences) {
 
 TEST_F(ContentFiles, AMistakeIsToldWithFileAndLineAndCostsOnlyItself) {
     const LogCapture log;
-    Write("bad.xml",
-          "<node>\n<lamp name='a' power='much'/>\n<lump/>\n<lamp name='b' next='nobody' glow='1'/>\n</node>");
+    Write("bad.xml", "<node>\n<lamp name='a' power='nan'/>\n<lump/>\n<lamp name='b' next='nobody' glow='1'/>\n</node>");
     Write("torn.xml", "<node>\n<lamp\n</node>");
     EXPECT_EQ(Instantiate(LoadTemplate("bad"))->ChildCount(), 3);
-    EXPECT_TRUE(log.Has("bad.xml:2: <lamp> can't have power=\"much\""));
+    EXPECT_TRUE(log.Has("bad.xml:2: <lamp> can't have power=\"nan\""));
     EXPECT_TRUE(log.Has("bad.xml:3: unknown element <lump>"));
     EXPECT_TRUE(log.Has("bad.xml:4: <lamp> can't have next=\"nobody\""));
     EXPECT_TRUE(log.Has("bad.xml:4: <lamp> can't have glow=\"1\""));
@@ -101,8 +100,48 @@ TEST_F(ContentFiles, WhatTemplatesShareStandsInAFileOfItsOwn) {
     EXPECT_TRUE(first->At("foot first"));
     EXPECT_TRUE(first->At("sign")->Get<Lamp>());
     EXPECT_EQ(second->Get<Lamp>()->power, 5);
-    EXPECT_TRUE(log.Has("street.xml:4: <use> can't have part=\"nothing\""));
-    EXPECT_TRUE(log.Has("loop.xml:1: <use> can't have part=\"loop\""));
+    EXPECT_TRUE(log.Has("street.xml:4: there is no part \"nothing\""));
+    EXPECT_TRUE(log.Has("loop.xml:1: \"loop\" can't be a part here"));
+}
+
+TEST_F(ContentFiles, APartTakesWhatAnElementTakes) {
+    const LogCapture log;
+    Write("post.xml", "<lamp power='{powerful=3}' color='0000ff'/>");
+    Write("street.xml", "<node><use part='post' name='first' power='5' color='ff0000' glow='1'/></node>");
+    const Ref<Lamp> lamp = Instantiate(LoadTemplate("street"))->At("first")->Get<Lamp>();
+    EXPECT_EQ(lamp->power, 5) << "a word that only begins alike is another one";
+    EXPECT_EQ(lamp->color, (Color{1, 0, 0, 1}));
+    EXPECT_EQ(log.Lines().size(), 1u);
+    EXPECT_TRUE(log.Has("street.xml:1: <use> can't have glow=\"1\""));
+}
+
+std::string Repeated(std::string_view text, int count) {
+    std::string all;
+    for (int i = 0; i < count; ++i) all += text;
+    return all;
+}
+
+TEST_F(ContentFiles, WhatNobodyWouldWriteDoesNoHarm) {
+    std::string wide = "\xFF\xFE";  // two bytes for each letter
+    for (const char letter : std::string_view("<node><lamp power='much'/></node>")) wide += {letter, '\0'};
+    Write("twice.xml", "<node><use part='twice'/><use part='twice'/></node>");
+    const struct {
+        std::string text;
+        const char* complaint;  // of a template that isn't made
+    } cases[] = {
+        {wide, "odd1.xml:1: "},
+        {"<node><node repeat='1000'><node repeat='1000'><node repeat='1000'/></node></node></node>",
+         "a template can't have more than"},
+        {"<node>" + Repeated("<use part='twice'/>", 20000) + "</node>", "a template can't have more than"},
+        {Repeated("<node>", 20000) + Repeated("</node>", 20000), "elements can't stand within more than"},
+    };
+    for (int file = 0; const auto& [text, complaint] : cases) {
+        const LogCapture log;
+        const std::string name = "odd" + std::to_string(++file);
+        Write(name + ".xml", text);
+        EXPECT_FALSE(LoadTemplate(name)) << complaint;
+        EXPECT_TRUE(log.Has(complaint)) << complaint;
+    }
 }
 
 TEST_F(ContentFiles, PathsStayInsideTheContentFolder) {

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "LogCapture.h"
+#include "engine/Content.h"
 #include "engine/World.h"
 
 using namespace engine;
@@ -206,6 +207,152 @@ TEST_F(Objects, ANewParentKeepsThePlaceInTheWorld) {
     EXPECT_LT(Distance(box->Position(), {5, 0, 0}), 1e-4f);
     EXPECT_NEAR(box->WorldScale().x, 1, 1e-5f);
     EXPECT_THROW(cart->SetParent(box), std::logic_error);
+}
+
+TEST_F(Objects, WhatIsMadeBelowSomethingDestroyedGoesWithItInTheSameFrame) {
+    const Ref<Teller> parent = Make("parent"), original = Make("original"), moved = Make("moved");
+    const Ref<Node> grave = parent->node;
+    Destroy(grave);
+    Told();
+    const Ref<Node> made = CreateNode("made", grave), copy = Instantiate(original->node, made);
+    made->Add<Teller>();
+    moved->node.SetParent(grave);
+    EXPECT_FALSE(made || copy || moved);
+    EXPECT_NO_THROW(copy->Get<Teller>()->word = "late");
+    EXPECT_EQ(Told(), Story{});
+    world.Frame(0.1);
+    EXPECT_EQ(world.Roots().size(), 1u);
+    EXPECT_EQ(Told(), (Story{"original first", "original frame", "parent disabled", "parent removed", "moved disabled",
+                             "moved removed"}));
+
+    EXPECT_THROW(CreateNode("made", grave), MissingObject);
+    EXPECT_THROW(Instantiate(original->node, grave), MissingObject);
+    EXPECT_THROW(original->node.SetParent(grave), MissingObject);
+    const Ref<Node> nowhere;
+    EXPECT_FALSE(CreateNode("root", nowhere)->Parent());
+}
+
+TEST_F(Objects, ChildrenKeepTheirOrderWhicheverOfThemGo) {
+    const Ref<Node> parent = CreateNode("parent"), other = CreateNode("other");
+    std::vector<std::string> names;
+    const auto expectNames = [&] {
+        ASSERT_EQ(parent->ChildCount(), int(names.size()));
+        for (int i = 0; i < parent->ChildCount(); ++i) EXPECT_EQ(parent->Child(i)->name, names[std::size_t(i)]);
+        EXPECT_FALSE(parent->Child(parent->ChildCount()));
+    };
+    for (int i = 0; i < 60; ++i) {
+        CreateNode(names.emplace_back(std::to_string(i)), parent);
+        if (i % 3 == 0) continue;
+        // From the front, the middle and the end, some without a look at the others in between.
+        const std::size_t at = i % 5 == 0 ? 0 : i % 5 == 1 ? names.size() - 1 : names.size() / 2;
+        const Ref<Node> child = parent->At(names[at]);
+        i % 2 ? Destroy(child) : child->SetParent(other);
+        names.erase(names.begin() + std::ptrdiff_t(at));
+        if (i % 4 == 0) expectNames();
+    }
+    expectNames();
+    while (!names.empty()) {
+        Destroy(parent->Child(0));
+        names.erase(names.begin());
+        expectNames();
+    }
+}
+
+TEST_F(Objects, SomethingMayBeCopiedBelowItself) {
+    const Ref<Teller> a = Make("a"), b = Make("b", a->node);
+    const Ref<Node> copy = Instantiate(a->node, a->node), deeper = Instantiate(a->node, b->node);
+    EXPECT_EQ(a->node.ChildCount(), 2);
+    EXPECT_EQ(copy->ChildCount(), 1);
+    EXPECT_EQ(deeper->ChildCount(), 2);
+}
+
+TEST_F(Objects, TheTopOfTheSceneHasNoNameAndNothingThrownEndsAPhase) {
+    EXPECT_FALSE(FindNode(""));
+    EXPECT_FALSE(FindNode("/"));
+    const LogCapture log;
+    bool wasNextRun = false;
+    world.At(Phase::Events, [] { throw 7; });
+    world.At(Phase::Events, [&] { wasNextRun = true; });
+    world.Frame(0.1);
+    EXPECT_TRUE(wasNextRun);
+}
+
+class Receiver : public Teller {
+public:
+    static void Declare(Declaration& declare) { declare.Answer("End", &Receiver::End); }
+    void End() {
+        Tell("ended");
+        Destroy(node);
+    }
+    void Fail() { throw std::runtime_error("deaf"); }
+    void Say(int number) { Tell(std::to_string(number)); }
+};
+
+TEST_F(Objects, OneReceiverThatFailsOrEndsOthersSilencesNobodyButTheDead) {
+    const LogCapture log;
+    const Ref<Node> node = CreateNode("node");
+    const Ref<Receiver> gone = node->Add<Receiver>(), a = node->Add<Receiver>(), b = node->Add<Receiver>();
+    a->word = "a", b->word = "b";
+    std::vector<Binding<int>> bindings{
+        {*gone, &Receiver::Say}, {*a, &Receiver::Fail}, {*a, &Receiver::End}, {*b, &Receiver::Say}, {}};
+    Destroy(gone);
+    Told();
+    CallAll(bindings, "tell", 5);
+    EXPECT_EQ(Told(), (Story{"a ended", "b 5"}));
+    CallAll(bindings, "tell", 6);
+    node->Send("End");
+    EXPECT_EQ(Told(), Story{});
+
+    const Ref<Node> next = CreateNode("next");
+    next->Add<Receiver>()->word = "c", next->Add<Receiver>()->word = "d";
+    Told();
+    next->Send("End");
+    EXPECT_EQ(Told(), (Story{"c ended", "d ended"}));
+}
+
+/// Leaves something behind wherever it closes.
+class Leaver : public Behaviour {
+public:
+    void Removed() override {
+        Make("loot");
+        KeepAcrossLoads(Make("kept"));
+        if (isEndless) CreateNode("heir")->Add<Leaver>();
+    }
+    static Ref<Node> Make(const std::string& name) {
+        const Ref<Node> node = CreateNode(name);
+        node->Add<Teller>()->word = name;
+        return node;
+    }
+    static inline bool isEndless = false;
+};
+
+TEST_F(Objects, WhatClosingHooksMakeGoesWithTheOldSceneUnlessItIsKept) {
+    SetContentFolder(TEST_DATA "/content");
+    CreateNode("leaver")->Add<Leaver>();
+    LoadScene("Empty");
+    world.Frame(0.1);
+    ASSERT_EQ(world.Roots().size(), 1u);
+    EXPECT_EQ(world.Roots()[0]->name, "kept");
+    EXPECT_EQ(Told().back(), "kept loaded");
+
+    const LogCapture log;
+    CreateNode("leaver")->Add<Leaver>();
+    Leaver::isEndless = true;
+    LoadScene("Empty");
+    world.Frame(0.1);
+    Leaver::isEndless = false;
+    EXPECT_TRUE(log.Has("go on making objects"));
+}
+
+TEST_F(Objects, ALoadAndTheFirstPicturesAfterItTakeNoGameTime) {
+    SetContentFolder(TEST_DATA "/content");
+    LoadScene("Empty");
+    world.Frame(0.1);
+    const double before = Time().time;
+    for (int i = 0; i < 2; ++i) world.Frame(0.3);
+    EXPECT_LT(Time().time, before + 0.05);
+    for (int i = 0; i < 8; ++i) world.Frame(0.3);
+    EXPECT_GT(Time().time, before + 2);
 }
 
 }  // namespace

@@ -64,6 +64,33 @@ TEST_F(Space, ARayFindsTheNearestSolidOnItsLayers) {
     EXPECT_NEAR(RayCast(down)->point.y, 0, 1e-3f);
 }
 
+TEST_F(Space, ARayMeetsEachShapeWhereItsSurfaceIs) {
+    const Ref<BoxCollider> box = Box("box", {5000, 1, 0}, {2, 2, 2});
+    const Ref<CharacterController> walker = Walker({0, 0, 5000});  // a capsule of 2 by 1
+    Walker({0, 0, -10})->node.SetEulerAngles({90, 0, 0});          // lies with its head to the front
+    struct Case {
+        const char* what;
+        Ray ray;
+        std::optional<float> distance;
+    };
+    for (const Case& c : {
+             Case{"a box far away", {{0, 1, 0}, {1, 0, 0}}, 4999},
+             {"past it", {{0, 2.01f, 0}, {1, 0, 0}}, {}},
+             {"along its side, hardly beside it", {{0, 2.0002f, 0}, {1, 0, 0}}, {}},
+             {"from inside", {{5000.5f, 1, 0}, {1, 0, 0}}, 0},
+             {"away from it", {{4990, 1, 0}, {-1, 0, 0}}, {}},
+             {"the side of a capsule far away", {{0, 1, 0}, {0, 0, 1}}, 4999.5f},
+             {"its head from above", {{0, 10, 5000}, {0, -3, 0}}, 8},
+             {"beside its head", {{0.4f, 10, 5000.4f}, {0, -1, 0}}, {}},
+             {"a lying one from above", {{0, 10, -9}, {0, -1, 0}}, 9.5f},
+             {"no direction", {{5000, 1, 0}, {}}, {}},
+         }) {
+        const std::optional<RayHit> hit = RayCast(c.ray);
+        ASSERT_EQ(bool(hit), bool(c.distance)) << c.what;
+        EXPECT_NEAR(hit ? hit->distance : 0, c.distance.value_or(0), 2e-3f) << c.what;
+    }
+}
+
 TEST_F(Space, ASphereFindsAllThatReachIntoItInAStableOrder) {
     const Ref<Collider> a = Walker({0, 0, 0}), b = Box("b", {3, 1, 0}, {2, 2, 2}), c = Walker({0, 0, 4});
     EXPECT_EQ(OverlapSphere({0, 1, 0}, 2.1f), (std::vector<Ref<Collider>>{a, b}));
@@ -95,6 +122,55 @@ TEST_F(Space, ATriggerTellsOnceWhoCameInAndThenThatTheyStay) {
     EXPECT_EQ(gate->entered.size(), 3u);  // closed by the first of two
 }
 
+TEST_F(Space, WhoeverIsNewHearsOfAContactAfterHisFirstFrame) {
+    /// Shoots from within a fixed step, right before somebody.
+    class Shooter : public Behaviour {
+    public:
+        void FixedStep() override {
+            if (shot) return;
+            shot = CreateNode("shot");
+            shot->Add<BoxCollider>()->isTrigger = true;
+            shot->Add<Gate>();
+        }
+        Ref<Node> shot;
+    };
+    class Diary : public Gate {
+    public:
+        void FirstFrame() override { entered.push_back("first frame"); }
+    };
+    const Ref<Diary> victim = Walker({0, -1, 0.8f})->node.Add<Diary>();
+    const Ref<Shooter> shooter = CreateNode("shooter")->Add<Shooter>();
+    world.Frame(0.05);  // two fixed steps
+    const Ref<Gate> shot = shooter->shot->Get<Gate>();
+    EXPECT_EQ(shot->entered, Names{});
+    shot->node.localPosition = {50, 0, 0};  // it is fast
+    for (int i = 0; i < 3; ++i) Step();
+    EXPECT_EQ(shot->entered, Names{"walker"});
+    EXPECT_EQ(victim->entered, (Names{"first frame", "shot"}));
+    EXPECT_EQ(shot->stays + victim->stays, 0);
+
+    shot->node.localPosition = {};
+    for (int i = 0; i < 2; ++i) Step();
+    EXPECT_EQ(shot->entered.size(), 2u);  // a new contact
+    EXPECT_EQ(shot->stays, 1);
+}
+
+TEST_F(Space, CollidersOfWidgetsAreForTouchesOnly) {
+    class Picture : public Component, public OnScreen {};
+    const Ref<BoxCollider> button = Box("button", {}, {2, 2, 2}, "Wall");
+    button->isTrigger = true;
+    const Ref<Gate> gate = button->node.Add<Gate>();
+    button->node.Add<Picture>();
+    const Ref<CharacterController> walker = Walker({});
+    Step();
+    EXPECT_EQ(gate->entered, Names{});
+    EXPECT_EQ(OverlapSphere({}, 5), std::vector<Ref<Collider>>{walker});
+    button->isTrigger = false;
+    walker->Move({0.1f, 0, 0});
+    EXPECT_EQ(walker->node.localPosition, (Vector3{0.1f, 0, 0}));
+    EXPECT_TRUE(button->IsActive());
+}
+
 TEST_F(Space, BodiesOfIgnoredLayersPassThroughEachOther) {
     const Ref<BoxCollider> zone = Box("zone", {}, {2, 2, 2}, "OtherPlayer");
     zone->isTrigger = true;
@@ -123,6 +199,23 @@ TEST_F(Space, AWalkerSlidesAlongWallsAndStaysOnTheFloor) {
     EXPECT_NEAR(walker->node.localPosition.x, 4, 0.01f);
 }
 
+TEST_F(Space, WalkersStopAtEachOtherWhereverTheyHaveGoneInTheSameFrame) {
+    std::vector<Ref<CharacterController>> row;
+    for (int i = 0; i < 20; ++i) row.push_back(Walker({float(i) * 5, 0, 0}));
+    row[19]->Move({0, 0, 40});
+    row[0]->Move({0, 0, 40});
+    row[0]->Move({200, 0, 0});
+    EXPECT_NEAR(row[0]->node.localPosition.x, 94, 0.01f);
+    row[1]->node.SetActive(false);
+    row[2]->Move({-10, 0, 0});
+    EXPECT_NEAR(row[2]->node.localPosition.x, 0, 0.01f);
+    row[3]->node.localPosition.x = 200;  // by hand: known from the next frame on
+    Step();
+    row[4]->node.localPosition = {197, 0, 0};
+    row[4]->Move({2.5f, 0, 0});
+    EXPECT_NEAR(row[4]->node.localPosition.x, 199, 0.01f);
+}
+
 TEST_F(Space, AWayLeadsAroundWallsOrAsNearAsItGets) {
     Box("floor", {0, -0.5f, 0}, {40, 1, 40}, "Floor");
     Box("wall", {0, 2, 5}, {1, 4, 30}, "Wall");  // open at its near end
@@ -136,6 +229,21 @@ TEST_F(Space, AWayLeadsAroundWallsOrAsNearAsItGets) {
     ASSERT_EQ(outside.size(), 2u);
     EXPECT_NEAR(outside.back().x, -19.4f, 0.5f);
     EXPECT_TRUE(FindPath({500, 0, 0}, {}).empty());
+}
+
+TEST_F(Space, AWayLeadsAcrossWideGroundAndOverWhatCameWithTheFirstFrames) {
+    Box("floor", {0, -0.5f, 0}, {300, 1, 200}, "Floor");
+    Box("wall", {0, 2, 10}, {1, 4, 180}, "Wall");  // open at its near end
+    BuildWays();
+    Box("island", {200, -0.5f, 0}, {90, 1, 20}, "Floor");
+    Box("bridge", {152, -0.5f, 0}, {10, 1, 4}, "Floor");
+    const std::vector<Vector3> way = FindPath({-140, 0, 90}, {240, 0, 0});
+    ASSERT_GE(way.size(), 3u);
+    EXPECT_LT(Distance(way.back(), {240, 0, 0}), 0.3f);
+    EXPECT_LT(way[1].z, -79);
+    float length = 0;
+    for (std::size_t i = 1; i < way.size(); ++i) length += Distance(way[i - 1], way[i]);
+    EXPECT_LT(length, 490);  // straight from corner to corner: 228 and 256
 }
 
 TEST_F(Space, AnAgentWalksToItsDestinationUnlessItIsStopped) {

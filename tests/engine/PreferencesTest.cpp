@@ -6,6 +6,7 @@
 
 #include <csignal>
 #include <fstream>
+#include <functional>
 #include <stdexcept>
 
 #include "LogCapture.h"
@@ -52,6 +53,32 @@ TEST_F(PreferencesFile, ADamagedFileIsSetAsideAndReported) {
         kept += file.path().string().find("damaged") != std::string::npos;
     }
     EXPECT_EQ(kept, 1);
+}
+
+TEST_F(PreferencesFile, LoseNothingWhenTheFileIsDamagedOrGoneWhileTheGameRuns) {
+    Preferences::SetText("receipt", "paid");
+    ASSERT_TRUE(Preferences::Save());
+    const std::function<void()> mishaps[] = {[&] { std::filesystem::resize_file(folder / "preferences", 9); },
+                                             [&] { std::filesystem::remove(folder / "preferences"); },
+                                             [&] { std::filesystem::remove_all(folder); }};
+    for (int i = 0; const auto& mishap : mishaps) {
+        mishap();
+        Preferences::SetInt("latest", ++i);
+        EXPECT_TRUE(Preferences::Save());
+        Preferences::Open(folder);
+        EXPECT_EQ(Preferences::GetText("receipt"), "paid") << i;
+        EXPECT_EQ(Preferences::GetInt("latest"), i);
+    }
+}
+
+TEST_F(PreferencesFile, TheFirstOfTwoClientsDecidesWhatNeverChanges) {
+    const pid_t other = fork();
+    ASSERT_GE(other, 0);
+    if (other == 0) _exit(Preferences::GetOrKeep("DeviceId", "first") != "first");
+    int result = -1;
+    waitpid(other, &result, 0);
+    EXPECT_EQ(result, 0);
+    EXPECT_EQ(Preferences::GetOrKeep("DeviceId", "second"), "first") << "though it wasn't there at the start";
 }
 
 /// Another client on the same file, which saves without end. Comes back when it has saved once.

@@ -32,7 +32,7 @@ public:
         story += "b";
         co_await Seconds{0.25f};
         story += "c";
-        co_await Rest();
+        co_await StartRoutine(&Timer::Rest);
         story += "d";
     }
     Routine Rest() {
@@ -54,14 +54,20 @@ public:
     }
     Routine Climb() {
         try {
-            co_await Trip();
+            co_await StartRoutine(&Timer::Trip);
         } catch (const std::exception& error) {
             story += error.what();
         }
-        co_await Trip();
+        co_await StartRoutine(&Timer::Trip);
         story += "never";
     }
 
+    Routine WaitForOther() {
+        co_await other->StartRoutine(&Timer::Walk);
+        story += "on";
+    }
+
+    Ref<Timer> other;
     std::vector<double> ticks;
     int sum = 0;
     std::string story;
@@ -118,6 +124,22 @@ TEST_F(Timing, ACallMayCancelRescheduleAndDestroyAndGoesOnAfterAnException) {
     EXPECT_FALSE(timer);
 }
 
+TEST_F(Timing, WhatWasCancelledStaysSoWhenItIsScheduledAnew) {
+    timer->After(0.1f, &Timer::Add, 1);
+    timer->Every(0.1f, 0.1f, &Timer::Add, 10);
+    timer->After(0.1f, &Timer::Tick);
+    timer->Cancel(&Timer::Add);
+    EXPECT_FALSE(timer->IsPending(&Timer::Add));
+    timer->After(0.2f, &Timer::Add, 100);
+    Run(0.15);
+    EXPECT_EQ(timer->sum, 0);
+    EXPECT_EQ(timer->ticks.size(), 1u);
+    EXPECT_TRUE(timer->IsPending(&Timer::Add));
+    Run(0.3);
+    EXPECT_EQ(timer->sum, 100);
+    EXPECT_FALSE(timer->IsPending(&Timer::Add));
+}
+
 class Screen : public Timer {
     bool CallsOnRealTime() const override { return true; }
 };
@@ -152,6 +174,27 @@ TEST_F(Timing, ARoutineThatEndsItsOwnerRunsToItsNextWaitAndNoFurther) {
     timer->StopRoutine(&Timer::Walk);
     Run(1);
     EXPECT_EQ(timer->story, "a");
+}
+
+TEST_F(Timing, WhoeverWaitsForARoutineGoesOnWhenItIsStoppedOrItsComponentIsGone) {
+    const std::function<void(const Ref<Timer>&)> ends[]{
+        [](const Ref<Timer>& other) { other->StopRoutine(&Timer::Walk); },
+        [](const Ref<Timer>& other) { other->StopRoutines(); },
+        [](const Ref<Timer>& other) { Destroy(other); },
+        [](const Ref<Timer>& other) { Destroy(other->node); },
+    };
+    for (const auto& end : ends) {
+        const Ref<Timer> other = CreateNode("other")->Add<Timer>();
+        timer->other = other;
+        timer->story.clear();
+        timer->StartRoutine(&Timer::WaitForOther);
+        Run(0.1);
+        EXPECT_EQ(timer->story, "");
+        end(other);
+        EXPECT_EQ(other->story, "ab");
+        Run(0.1);
+        EXPECT_EQ(timer->story, "on");
+    }
 }
 
 TEST_F(Timing, AnExceptionInARoutineReachesTheOneThatWaitsForItAndThenTheLog) {

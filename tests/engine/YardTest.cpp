@@ -110,14 +110,11 @@ TEST_F(Figures, ClipsFadeQueueLoopAndTellTheirEvents) {
 TEST_F(Figures, PointsOnTheScreenAndInTheWorldAnswerEachOther) {
     const Ref<Camera> camera = node->Add<Camera>();
     node->SetPosition({1, 2, -10});
-    for (const bool isOrthographic : {false, true}) {
-        camera->isOrthographic = isOrthographic;
-        const Vector3 point{3, 1, 4}, onScreen = camera->WorldToScreen(point);
-        EXPECT_GT(onScreen.x, 640);
-        EXPECT_LT(onScreen.y, 360);
-        EXPECT_FLOAT_EQ(onScreen.z, 14);
-        EXPECT_LT(Distance(camera->ScreenToWorld(onScreen), point), 1e-3f);
-    }
+    const Vector3 point{3, 1, 4}, onScreen = camera->WorldToScreen(point);
+    EXPECT_GT(onScreen.x, 640);
+    EXPECT_LT(onScreen.y, 360);
+    EXPECT_FLOAT_EQ(onScreen.z, 14);
+    EXPECT_LT(Distance(camera->ScreenToWorld(onScreen), point), 1e-3f);
     EXPECT_LT(camera->WorldToScreen({1, 2, -20}).z, 0);
     EXPECT_FALSE(MainCamera());
     node->tag = "MainCamera";

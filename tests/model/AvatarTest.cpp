@@ -131,6 +131,9 @@ TEST_F(Avatar, FightsMonstersAndPlayers) {
     ASSERT_TRUE(standIn);
     EXPECT_EQ(monster->HitTarget(standIn.get(), bCrit, 0, {}), -4) << "monsters don't hit who stands for a player";
     EXPECT_EQ(me->ToCreatureBase()->GetIntParamValue(SkillAtt), 500);
+    EXPECT_EQ(me->ToCreatureBase()->masterAvatar(), me);
+    EXPECT_EQ(me->masterAvatar(), me);
+    EXPECT_FALSE(monster->masterAvatar());
 }
 
 TEST_F(Avatar, KeepsTheHighestBuffOfEachTypeAndTakesItBackAtTheEnd) {

@@ -101,8 +101,20 @@ TEST_F(Components, FriendsAreReplacedAndMarkedWhenTheyWrite) {
     EXPECT_EQ(friends.GetFriendIDsChatting().size(), 1u);
     EXPECT_EQ(friends.OnGetFriendChatHistories(7).size(), 1u);
     EXPECT_TRUE(friends.GetFriendIDsChatting().empty());
+    friends.AddContact(9, "Cy");
+    friends.AddFriend({.avatarID = 9, .avatarName = "Cy"});
+    friends.RemoveFriend(9);
+    EXPECT_FALSE(friends.FindFriend(9)) << "who had whispered before is listed once";
     for (int i = 0; i < 21; ++i) me->chatManagerClient.OnAddChatCell({.sContent = std::to_string(i)});
     EXPECT_EQ(me->chatManagerClient.dChatHistory.begin()->second.front().sContent, "1");
+}
+
+TEST_F(Components, ATinySkillBonusIsStoredWhole) {
+    ASkill skill(1), read;
+    skill.AddValue("SkillHurt", 1e-05f);
+    ASSERT_TRUE(read.InitFromDBString(skill.ToDBString()));
+    EXPECT_EQ(read.hurtAddition, 1e-05f);
+    EXPECT_FALSE(read.InitFromDBString("1-2-3"));
 }
 
 TEST_F(Components, MailComesInPages) {
@@ -116,9 +128,11 @@ TEST_F(Components, MailComesInPages) {
     EXPECT_TRUE(mails.OnGetMails(9, 3).empty());
     EXPECT_EQ(mails.UnreadCount(), 4);
     AMailComponentClient other;
-    other.OnReceiveMails(Personal, {{4, 0}});
+    other.OnReceiveMails(Personal, {{4, 0}, {1, 0}});
     other.OnReceiveMails(System, {{1, 0}});
     EXPECT_EQ(other.OnGetMails(0, 1)[0].iMailID, 4) << "what came first stands first";
+    other.MarkRead(System, 1);
+    EXPECT_EQ(other.UnreadCount(), 2) << "mails of two types may have the same number";
 }
 
 TEST_F(Components, TheTeamKeepsItsOrderAndItsLeader) {

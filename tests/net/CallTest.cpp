@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "LogCapture.h"
+#include "OneTextServer.h"
 #include "engine/World.h"
 #include "net/AClientApis.h"
 #include "net/Connection.h"
@@ -16,41 +17,121 @@ TEST(Calls, ThatCannotGoOutSaySoAndThrowNothing) {
     EXPECT_TRUE(log.Has("GameServerEnter.CombatActionRequest wasn't sent: CGCombatActionRequest.eType can't be 0"));
 }
 
-TEST(Calls, AreAnsweredByTheirResultAndNotByAPushOfTheSameNumber) {
+/// A connection whose server is played by the test.
+class Server : public testing::Test {
+protected:
+    using Kind = net::Arrival::Kind;
+
+    Server() {
+        connection.onEnd = [this](net::End how) { end = how; };
+        connection.Connect("ws://127.0.0.1:1");
+        Arrive(Kind::Opened);
+    }
+    void Arrive(Kind kind, std::string bytes = {}) {
+        connection.Handle({connection.SocketNumber(), kind, std::move(bytes)});
+    }
+    void Say(net::Frame::Type type, std::uint32_t index, std::string record) {
+        Arrive(Kind::Binary, net::ToBytes({type, index, {}, std::move(record)}));
+    }
+    bool Ask(std::string* answer = nullptr) {
+        return connection.Send("A.B", false, {}, [answer](std::string_view record) {
+            if (answer) *answer += record;
+        });
+    }
+    /// How the connection has ended by then, if it has.
+    std::optional<net::End> After(double seconds) {
+        world.clock.realTime += seconds;
+        connection.CheckSilence();
+        return end;
+    }
+
     engine::World world;
+    const LogCapture log;
     net::Connection connection;
-    connection.Connect("ws://127.0.0.1:1");
-    const int socket = connection.SocketNumber();
-    connection.Handle({socket, net::Arrival::Kind::Opened, {}});
+    std::optional<net::End> end;
+};
+
+TEST_F(Server, AnswersACallByItsResultAndNotByAPushOfTheSameNumber) {
     std::string answer;
-    EXPECT_TRUE(connection.Send("A.B", false, {}, [&](std::string_view record) { answer += record; }));
+    EXPECT_TRUE(Ask(&answer));
     for (const auto type : {net::Frame::Type::Push, net::Frame::Type::Result, net::Frame::Type::Result}) {
-        connection.Handle({socket, net::Arrival::Kind::Binary, net::ToBytes({type, 0, {}, "yes"})});
+        Say(type, 0, "yes");
     }
     EXPECT_EQ(answer, "yes");
 }
 
-TEST(Calls, GoOnAfterARecordThatIsDamagedOrAHandlerThatFails) {
-    engine::World world;
-    const LogCapture log;
-    net::Connection connection;
-    connection.Connect("ws://127.0.0.1:1");
-    const int socket = connection.SocketNumber();
-    const auto push = [&](std::uint32_t id, std::string record) {
-        connection.Handle({socket, net::Arrival::Kind::Binary, net::ToBytes({net::Frame::Type::Push, id, {}, record})});
-    };
-    int handled = 0;
+TEST_F(Server, MaySendADamagedRecordAndAHandlerMayFailWithoutHarmToTheOthers) {
+    std::vector<int> handled;
     net::HandlePush<GCInQueueInform>([&](const GCInQueueInform& inform) {
         if (inform.lastNum == 7) throw std::runtime_error("seven");
-        ++handled;
+        handled.push_back(inform.lastNum);
     });
+    net::HandlePush<GCInQueueInform>([&](const GCInQueueInform& inform) { handled.push_back(-inform.lastNum); });
+    const auto push = [&](std::uint32_t id, std::string record) { Say(net::Frame::Type::Push, id, record); };
     push(306, "\xFF");
     push(306, protocol::Encode(GCInQueueInform{7}));
     push(999, "nobody knows it");
     push(306, protocol::Encode(GCInQueueInform{8}));
-    EXPECT_EQ(handled, 1);
+    net::pushHandlers<GCInQueueInform>.clear();
+    EXPECT_EQ(handled, (std::vector{-7, 8, -8}));
     EXPECT_EQ(log.Lines().size(), 2u);
-    EXPECT_TRUE(log.Has("RPC Exception: seven"));
+    EXPECT_TRUE(log.Has("GCInQueueInform: seven"));
+}
+
+TEST_F(Server, IsGivenUpWithoutAGreeting) {
+    EXPECT_FALSE(After(19));
+    EXPECT_EQ(After(1), net::End::Unanswered);
+}
+
+TEST_F(Server, IsGivenUpWhenItOwesAnAnswerAndIsSilent) {
+    Arrive(Kind::Text, "hello");
+    EXPECT_FALSE(After(1000)) << "nothing was asked";
+    Ask();
+    EXPECT_FALSE(After(19));
+    Say(net::Frame::Type::Push, 999, {});
+    EXPECT_FALSE(After(19));
+    EXPECT_EQ(After(1), net::End::Lost);
+}
+
+TEST_F(Server, MayLeaveACallUnansweredThatNobodyWaitsFor) {
+    Arrive(Kind::Text, "hello");
+    Ask();
+    Ask();
+    Say(net::Frame::Type::Result, 1, {});
+    EXPECT_FALSE(After(1000));
+}
+
+TEST_F(Server, IsGivenUpWhenItAnswersAllButWhatThePlayerWaitsFor) {
+    Arrive(Kind::Text, "hello");
+    Ask();
+    connection.MustAnswer();
+    for (std::uint32_t heartbeat = 1; heartbeat < 4; ++heartbeat) {
+        EXPECT_FALSE(After(5));
+        Ask();
+        Say(net::Frame::Type::Result, heartbeat, {});
+    }
+    EXPECT_EQ(After(5), net::End::Unanswered);
+}
+
+TEST_F(Server, MayPutThePlayerOffForAsLongAsItLikes) {
+    Arrive(Kind::Text, "hello");
+    Ask();
+    connection.MustAnswer();
+    connection.ExcuseAnswers();
+    EXPECT_FALSE(After(1000));
+    Ask();
+    EXPECT_TRUE(After(20)) << "what is asked later is owed again";
+}
+
+TEST(WebSockets, NameTheServerWithItsPort) {
+    const LogCapture log;
+    OneTextServer server("HTTP/1.0 404 Not Found\r\nContent-Length: 0\r\n\r\n");
+    const net::WebSocketClient client("ws://" + server.Host());
+    for (bool isAnswered = false; !isAnswered;) {
+        net::WaitForArrivals(std::chrono::milliseconds(100));
+        for (const net::Arrival& arrival : net::TakeArrivals()) isAnswered |= arrival.socket == client.Number();
+    }
+    EXPECT_NE(server.lastRequest.find("Host: " + server.Host() + "\r\n"), std::string::npos) << server.lastRequest;
 }
 
 class GameCalls : public testing::Test {
@@ -85,6 +166,13 @@ TEST_F(GameCalls, LeaveALevelOpenWhoseAnswerIsUnreadable) {
     EXPECT_EQ(AClientApis::curLevelID, 1001);
     Arrive(net::Arrival::Kind::Binary, net::ToBytes({net::Frame::Type::Result, 0, {}, "\xFF"}));
     EXPECT_EQ(AClientApis::curLevelID, 0);
+}
+
+TEST_F(GameCalls, EndAConnectionOnWhoseAnswerThePlayerCannotGoOn) {
+    const LogCapture log;
+    EXPECT_TRUE(AClientApis::CreateAvatarRequest("Ada", 1));
+    Arrive(net::Arrival::Kind::Binary, net::ToBytes({net::Frame::Type::Result, 0, {}, "\xFF"}));
+    EXPECT_FALSE(AGameClient::isConnected());
 }
 
 }  // namespace

@@ -29,18 +29,21 @@ TEST(Frames, ComeOutWholeWhereverTheBytesAreCut) {
     }
 }
 
-TEST(Frames, StrayBytesAndImpossibleLengthsCostNoLaterFrame) {
-    const LogCapture log;
+TEST(Frames, StrayBytesAndImpossibleLengthsCostNoLaterFrameAndOneLineOfTheLog) {
     const std::string good = net::ToBytes({Frame::Type::Result, 1, {}, "ok"});
     const std::string noLength("\xBE\xEF\0\0\0\0\x02", 7), fourGigabytes("\xBE\xEF\xFF\xFF\xFF\xFF\x02", 7);
     const std::string unknownType("\xBE\xEF\x01\0\0\0\x09", 7);
     for (const std::string& stray :
-         {std::string("abc"), std::string("\xBE") + "x", noLength, fourGigabytes, unknownType}) {
+         {std::string("abc"), std::string("\xBE") + "x", std::string("\xBE"), noLength, fourGigabytes, unknownType}) {
+        const LogCapture log;
+        std::string bytes;
+        for (int i = 0; i < 1000; ++i) bytes += stray;
         net::FrameReader reader;
         std::vector<Frame> frames;
-        reader.Add(stray + good, frames);
+        reader.Add(bytes + good, frames);
         ASSERT_EQ(frames.size(), 1u);
         EXPECT_EQ(frames[0].record, "ok");
+        EXPECT_EQ(log.Lines().size(), 1u);
     }
 }
 

@@ -136,6 +136,36 @@ TEST_F(Results, LeaveNoReceiptOutBecauseOfADamagedOne) {
     EXPECT_EQ(PendingReceipts::All(), (Receipts{{"A5", "second"}}));
     SecurePrefs::SetString("7_RechargeInfo", "damaged");
     EXPECT_TRUE(PendingReceipts::All().empty());
+    PendingReceipts::Remember("A6", "third");
+    EXPECT_EQ(PendingReceipts::All(), (Receipts{{"A6", "third"}}));
+}
+
+TEST_F(Results, LeaveTheAvatarAloneWhenASelectionIsNotSent) {
+    AGameClient::myAvatar().reinit(7, "Ada", 1);
+    EXPECT_FALSE(AClientApis::SelectAvatarRequest(8));  // there is no server
+    EXPECT_EQ(AGameClient::myAvatar().AvatarID, 7);
+    EXPECT_EQ(AGameClient::myAvatar().AvatarName(), "Ada");
+}
+
+TEST_F(Results, MoveThePlayerOnceSoThatOthersStayBehind) {
+    AAvatarClient& me = AGameClient::myAvatar();
+    me.reinit(1, "Ada", 1);
+    After(GCMoveResultData{.mapID = 1, .lAvatars = {{.avatarID = 2}}});
+    EXPECT_EQ(me.mapManagerClient.avatarsInSight().size(), 1u);
+    GCMoveResultData::GCSyncAvatarInfo self;
+    self.avatarID = 1;
+    After(GCMoveResultData{.mapID = 2, .movingAvatar = self});
+    EXPECT_EQ(me.mapData.mapID, 2);
+    EXPECT_TRUE(me.mapManagerClient.avatarsInSight().empty()) << "they are on the map that he has left";
+}
+
+TEST_F(Results, BeginNoFightWithoutAnOpponent) {
+    recorder->Watch(EventDefs::RealTimePVP);
+    GCRealPlayerKillNotify notify{.eType = GCRealPlayerKillNotify::EType::PvpCommon};
+    EXPECT_EQ(After(notify), "");
+    EXPECT_EQ(AGameClient::myAvatar().eCombatType, ECombatType::None);
+    notify.paramNotify.emplace().avatarID = 5;
+    EXPECT_EQ(After(notify), "RealTimePVP");
 }
 
 TEST_F(Results, MakeWhoeverWritesInPrivateAContact) {

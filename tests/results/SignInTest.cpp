@@ -1,12 +1,10 @@
 // The client without its screens, against the local server: from the first connection into the city, and back.
 #include <gtest/gtest.h>
-#include <signal.h>
-#include <sys/prctl.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include <filesystem>
 
+#include "LocalServer.h"
 #include "LogCapture.h"
 #include "core/Core.h"
 #include "core/EventDefs.h"
@@ -22,53 +20,22 @@
 
 namespace {
 
-/// The server as a program of its own, with a folder of its own.
-class Server {
-public:
-    explicit Server(const std::filesystem::path& folder) {
-        int ends[2];
-        if (pipe(ends) != 0) throw std::runtime_error("no pipe");
-        process = fork();
-        if (process == 0) {
-            prctl(PR_SET_PDEATHSIG, SIGTERM);  // also when the test crashes
-            dup2(ends[1], STDOUT_FILENO);
-            execl(SERVER, SERVER, "--content", CONTENT, "--data", folder.c_str(), nullptr);
-            _exit(1);
-        }
-        close(ends[1]);
-        FILE* const output = fdopen(ends[0], "r");
-        char line[100] = "";
-        if (fgets(line, sizeof line, output)) address = std::string(line).substr(0, std::string(line).find('\n'));
-        fclose(output);
-    }
-    ~Server() { Stop(); }
-    /// It takes nothing in from now on, and answers nothing.
-    void Freeze() const { kill(process, SIGSTOP); }
-    void Stop(int signal = SIGTERM) {
-        if (process <= 0) return;
-        kill(process, signal);
-        waitpid(std::exchange(process, 0), nullptr, 0);
-    }
-    std::string address;
-
-private:
-    pid_t process = 0;
-};
-
 /// Writes down the events that the screens would get.
 class Recorder : public engine::Behaviour {
 public:
     void FirstFrame() override {
         using namespace EventDefs;
-        for (const char* event : {LoginConnected, GameServerListEvent, SelectGameServer, GameServerConnected,
-                                  EnterGameEvent, ReceiveAvatarListEvent, CreateAvatarSuc, SelectAvatarEvent,
-                                  ComInCityEvent, GoldUpdateEvent, EventDefs::SystemTipEvent}) {
+        for (const char* event :
+             {LoginConnected, GameServerListEvent, SelectGameServer, GameServerConnected, EnterGameEvent,
+              ReceiveAvatarListEvent, CreateAvatarSuc, SelectAvatarEvent, ComInCityEvent, GoldUpdateEvent,
+              EventDefs::SystemTipEvent, EventDefs::MessageBoxEvent}) {
             EventListener::Instance().RegistEventListener(event, BindEvent(*this, &Recorder::OnEvent));
         }
     }
     void OnEvent(const EventBase& event) {
         const auto* const tip = dynamic_cast<const ::SystemTipEvent*>(&event);
-        seen.push_back(tip ? "tip " + tip->sTips : event.sEventName);
+        const auto* const box = dynamic_cast<const ::MessageBoxEvent*>(&event);
+        seen.push_back(tip ? "tip " + tip->sTips : box ? "box " + box->content : event.sEventName);
     }
     std::vector<std::string> seen;
 };
@@ -98,7 +65,7 @@ protected:
                 recorder->seen.erase(recorder->seen.begin(), found + 1);
                 return true;
             }
-            net::WaitForArrivals(std::chrono::milliseconds(2));
+            net::WaitForArrivals(std::chrono::milliseconds(20));  // no faster than the wall: the server needs time, too
             world.Frame(0.02);
         }
         ADD_FAILURE() << event << " never came, but " << fmt::format("{}", fmt::join(recorder->seen, " "));
@@ -121,14 +88,15 @@ protected:
         Wait("AvatarListEvent");
     }
 
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("game-sign-in" + std::to_string(getpid()));
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("game-sign-in" + std::to_string(getpid()));
     engine::World world;
     engine::Ref<Recorder> recorder;
 };
 
 TEST_F(SignIn, LeadsIntoTheCityAndAgainAfterALostConnection) {
     const LogCapture log;
-    auto server = std::make_unique<Server>(folder);
+    auto server = std::make_unique<LocalServer>(folder);
     EnterGame(server->address);
     EXPECT_TRUE(OnlineSubsystem::avatarList.empty());
     AClientApis::CreateAvatarRequest("Ada", 2);
@@ -151,11 +119,11 @@ TEST_F(SignIn, LeadsIntoTheCityAndAgainAfterALostConnection) {
     EXPECT_FALSE(AClientApis::SellProp(1, 1)) << "half a second must pass between two of a kind";
 
     server->Stop();
-    Wait("tip lostgameserver");
+    Wait("box lostgameserver");
     EXPECT_FALSE(AGameClient::isConnected());
     EXPECT_EQ(AGameClient::myAvatar().AvatarID, 0) << "the avatar goes with its connection";
 
-    server = std::make_unique<Server>(folder);
+    server = std::make_unique<LocalServer>(folder);
     ALoginClient::Disconnect();
     EnterGame(server->address);
     ASSERT_EQ(OnlineSubsystem::avatarList.size(), 1u);
@@ -173,7 +141,7 @@ TEST_F(SignIn, CanBeginAnewWhereverTheServerHasLeft) {
         [] { AClientApis::SelectServerRequest(1); },
     };
     for (const auto& step : steps) {
-        Server server(folder);
+        LocalServer server(folder);
         if (&step == steps) server.Freeze();
         AClientApis::LoginServerConnect(server.address);
         if (&step != steps) Wait("LoginConnected");
@@ -183,13 +151,13 @@ TEST_F(SignIn, CanBeginAnewWhereverTheServerHasLeft) {
         Wait("tip loginFailed");
         EXPECT_FALSE(ALoginClient::isConnected());
     }
-    Server server(folder);
+    LocalServer server(folder);
     EnterGame(server.address);
 }
 
 TEST_F(SignIn, TheEndOfOneConnectionLeavesTheOtherAlone) {
     const LogCapture log;
-    Server server(folder);
+    LocalServer server(folder);
     AClientApis::LoginServerConnect(server.address);
     AClientApis::GameServerConnect(server.address);  // the same address
     Wait("LoginConnected");
@@ -202,7 +170,7 @@ TEST_F(SignIn, TheEndOfOneConnectionLeavesTheOtherAlone) {
 
 TEST_F(SignIn, TellsOfALossAlsoAfterThePlayerHasLeftAServer) {
     const LogCapture log;
-    Server server(folder);
+    LocalServer server(folder);
     AClientApis::GameServerConnect(server.address);
     Wait("LoginConnected");
     OnlineSubsystem::s_bNeedTip = false;
@@ -210,7 +178,7 @@ TEST_F(SignIn, TellsOfALossAlsoAfterThePlayerHasLeftAServer) {
     AClientApis::GameServerConnect(server.address);
     Wait("LoginConnected");
     server.Stop();
-    EXPECT_TRUE(Wait("tip lostgameserver"));
+    EXPECT_TRUE(Wait("box lostgameserver"));
 }
 
 TEST_F(SignIn, TellsOfAServerThatCannotBeReached) {

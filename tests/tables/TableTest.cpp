@@ -12,6 +12,7 @@
 #include "data/Levels.h"
 #include "data/Maps.h"
 #include "data/Monsters.h"
+#include "data/Payments.h"
 #include "data/Texts.h"
 #include "engine/Content.h"
 #include "engine/World.h"
@@ -85,6 +86,38 @@ TEST_F(Tables, ABadCellEndsItsTableWithOneLineThatSaysWhere) {
                                "NpcConfig:2:3: the row ends before this column; the rest of the table isn't read",
                                "BulletFaceConfig:2:8: \"0\" is no place; the rest of the table isn't read",
                                "Table AIIdConfig not exist!!!!"}));
+}
+
+TEST_F(Tables, AnyExceptionEndsItsTableOnly) {
+    DataManager::TableDatas() = {{"MusicConfig", "h\n1,a,x\n"}};
+    EXPECT_FALSE(ReadRows({"MusicConfig"}, [](const Row&) -> bool { throw std::length_error("too much"); }));
+    EXPECT_TRUE(log.Has("MusicConfig:2: too much; the rest of the table isn't read"));
+}
+
+TEST_F(Tables, AColumnFindsTheTextsOfItsOwnLoad) {
+    DataSet::Publish(std::make_shared<DataSet>());
+    DataManager::TableDatas() = {{"HelpConfig", "h\n1,n,N,1,i,1,t,T,0,0,queding,1\n"}};
+    TemplateManager::LoadAtOnce();
+    ASSERT_TRUE(TemplateHelp::Instance().Find(1));
+    EXPECT_EQ(TemplateHelp::Instance().Find(1)->desc, "OK");
+}
+
+TEST_F(Tables, ADamagedPriceListLeavesTheOneBeforeIt) {
+    const std::string first = "h\n1,30,4.99,a,0,60,0,0,d,1,1\n", second = "2,60,9.99,b,0,120,0,0,d,1,2\n";
+    for (const std::string& list : {first + second, first + "2,60,much" + second}) {
+        DataManager::TableDatas() = {{"PaymentConfig", list}};
+        TemplateManager::LoadAtOnce();
+        EXPECT_EQ(TemplatePayment::Instance().GetProductIdList(), (std::vector<std::string>{"a", "b"}));
+    }
+}
+
+TEST_F(Tables, WhoKeepsARecordKeepsNoOther) {
+    auto set = std::make_shared<DataSet>();
+    const std::weak_ptr<DataSet> all = set;
+    const auto kept = DataSet::Keep(set->Of<TemplateMusic>().Add(1, {1, "march"}));
+    set.reset();
+    EXPECT_TRUE(all.expired());
+    EXPECT_EQ(kept->MusicFileName, "march");
 }
 
 TEST_F(Tables, RulesOfSingleTables) {

@@ -1,11 +1,7 @@
 // How touches reach the widgets of a screen.
-#include <gtest/gtest.h>
-
-#include "engine/Collider.h"
-#include "engine/World.h"
-#include "toolkit/UICamera.h"
-#include "toolkit/UIEvents.h"
-#include "toolkit/UIWidget.h"
+#include "ScreenTest.h"
+#include "engine/Renderer.h"
+#include "toolkit/UIControls.h"
 
 using engine::Node;
 using engine::Ref;
@@ -25,30 +21,26 @@ public:
     void Last() { story.push_back("last"); }
 };
 
-class Clicks : public testing::Test {
+/// Is gone as soon as the finger is lifted.
+class Fleeting : public engine::Behaviour, public IPressable, public IClickable {
+public:
+    void OnPress(bool isDown) override {
+        if (!isDown) engine::Destroy(Ref<Node>(node));
+    }
+    void OnClick() override { story.push_back("clicked"); }
+};
+
+class Clicks : public ScreenTest {
 protected:
     void SetUp() override { story.clear(); }
 
-    Ref<Node> Button(const std::string& name, int depth) {
-        const Ref<Node> button = engine::CreateNode(name);
-        button->Add<UISprite>()->depth = depth;
-        button->Add<engine::BoxCollider>();
+    static Ref<Node> Button(const std::string& name, int depth) {
+        const Ref<Node> button = Widget(name, nullptr, 100, 40);
+        button->Get<UISprite>()->depth = depth;
         return button;
     }
-    void Tap(engine::Vector2 from, engine::Vector2 to) {
-        input.Press(0, from);
-        input.Move(0, to);
-        input.Release(0);
-        for (int frame = 0; frame < 3; ++frame) {
-            input.BeginFrame();
-            HandleTouches(input);
-        }
-    }
 
-    engine::World world;
-    engine::Input input;
-    Ref<UICamera> camera = engine::CreateNode("camera")->Add<UICamera>();
-    const engine::Vector2 middle{640, 360}, outside{10, 10};
+    const engine::Vector2 middle = At(0, 0), outside = At(-630, -350);
 };
 using Story = std::vector<std::string>;
 
@@ -58,9 +50,9 @@ TEST_F(Clicks, AClickReachesAllThatWantItInOrderAlsoWhenTheFirstClosesTheScreen)
     button->Add<UIButtonMessage>()->message = ClickBinding(*cell, &Cell::Close);
     button->Add<UIButtonMessage>()->message = ClickBinding(*cell, &Cell::Choose, 5);
     button->Add<UIEventListener>()->onClick = ClickBinding(*cell, &Cell::Last);
-    Tap(middle, middle);
+    Tap(middle);
     EXPECT_EQ(story, (Story{"cell", "close", "a5", "last"}));
-    Tap(middle, middle);
+    Tap(middle);
     EXPECT_EQ(story.size(), 4u);
 }
 
@@ -71,10 +63,60 @@ TEST_F(Clicks, TheTopmostActiveColliderIsHitAndTheFingerMustStayOnIt) {
     above->Get<engine::BoxCollider>()->SetEnabled(false);
     EXPECT_EQ(camera->Hit(middle), below);
     below->Add<Cell>();
-    Tap(middle, outside);
+    Drag(middle, outside);
     EXPECT_TRUE(story.empty());
-    Tap(middle, middle);
+    Tap(middle);
     EXPECT_EQ(story, Story{"cell"});
+}
+
+TEST_F(Clicks, DontReachWhatIsGoneOrSwitchedOff) {
+    Button("fleeting", 0)->Add<Fleeting>();
+    Tap(middle);
+    EXPECT_TRUE(story.empty());
+    const Ref<Node> button = Button("button", 0);
+    const Ref<Cell> cell = engine::CreateNode("cell")->Add<Cell>();
+    const Ref<UIButtonMessage> message = button->Add<UIButtonMessage>();
+    message->message = ClickBinding(*cell, &Cell::Last);
+    const Ref<UIEventListener> listener = button->Add<UIEventListener>();
+    listener->onClick = message->message;
+    message->SetEnabled(false);
+    listener->SetEnabled(false);
+    Tap(middle);
+    EXPECT_TRUE(story.empty());
+}
+
+TEST_F(Clicks, APanelThatIsSwitchedOffRaisesNothing) {
+    const Ref<Node> panel = Panel("panel", 1), above = Widget("above", panel, 100, 40), below = Button("below", 5);
+    EXPECT_EQ(camera->Hit(middle), above);
+    panel->Get<UIPanel>()->SetEnabled(false);
+    EXPECT_EQ(camera->Hit(middle), below);
+}
+
+TEST_F(Clicks, AFigureBetweenWidgetsTurnsUnderAFingerAndLeavesTheButtonsAboveIt) {
+    const Ref<Node> figure = engine::CreateNode("figure");
+    figure->localScale = {200, 200, 200};
+    figure->Add<engine::CapsuleCollider>();
+    figure->Add<UISpinWithMouse>();
+    engine::CreateNode("body", figure)->Add<engine::Renderer>()->depth = 1;
+    Button("below", 0);
+    const Ref<Node> above = Button("above", 2);
+    above->localPosition.y = 300;
+    EXPECT_EQ(camera->Hit(At(0, 300)), above);
+    EXPECT_EQ(camera->Hit(At(0, 250)), figure);
+    EXPECT_FALSE(camera->Hit(At(150, 250)));
+    Drag(At(0, 100), At(50, 100));
+    EXPECT_NE(figure->localRotation, engine::Quaternion());
+}
+
+TEST_F(Clicks, TheSceneIsCoveredByWhatCatchesEveryTouch) {
+    const Ref<Node> screen = Panel("screen", 1);
+    const Ref<Node> shade = Widget("shade", screen, 4000, 2000);
+    EXPECT_TRUE(UICamera::IsSceneCovered());
+    shade->Get<UISprite>()->width = 1000;
+    EXPECT_FALSE(UICamera::IsSceneCovered());
+    shade->Get<UISprite>()->width = 4000;
+    shade->Get<engine::BoxCollider>()->SetEnabled(false);
+    EXPECT_FALSE(UICamera::IsSceneCovered());
 }
 
 }  // namespace

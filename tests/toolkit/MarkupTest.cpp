@@ -47,8 +47,26 @@ TEST(Markup, LinesBreakBetweenWordsOrWhereverTheyMust) {
     EXPECT_EQ(Describe("mm mm [ff0000]mm[-] m", four), "(mm )/(mm )/(mm red)( m)");
     EXPECT_EQ(Describe("mmmmmmmmm", four), "(mmmm)/(mmmm)/(m)");
     EXPECT_EQ(Describe("mm", 1), "(m)/(m)");
+    // Bytes that are no letters are letters, too.
+    EXPECT_GT(LayOut(std::string(100'000, '\x80'), 20, four).size(), 1000u);
     const std::string endless(100'000, '[');
     EXPECT_EQ(WithoutMarks(endless), endless);
+}
+
+TEST(Markup, ALineIsShortenedToItsRoom) {
+    const std::string_view text = "mmmm [ff0000]mmmm";
+    const float whole = LayOut(text, 20).front().width;
+    const struct {
+        float width;
+        const char* shown;
+    } cases[] = {{whole, "mmmm mmmm"}, {whole - 1, "mmmm mm…"}, {whole / 2, "mmm…"}, {1, "…"}};
+    for (const auto& [width, shown] : cases) {
+        TextLine line = LayOut(text, 20).front();
+        Shorten(line, width);
+        std::string all;
+        for (const TextRun& run : line.runs) all += run.text;
+        EXPECT_EQ(all, shown);
+    }
 }
 
 TEST(Markup, ALabelKnowsItsSizeAtOnceAndTheLinkUnderAFinger) {

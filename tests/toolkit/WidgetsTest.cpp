@@ -1,53 +1,38 @@
 // How the widgets of a screen behave towards the code that uses them.
-#include <gtest/gtest.h>
-
 #include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
 
 #include "LogCapture.h"
-#include "engine/Collider.h"
+#include "ScreenTest.h"
 #include "engine/Content.h"
-#include "engine/World.h"
+#include "engine/Font.h"
 #include "toolkit/Toolkit.h"
-#include "toolkit/UICamera.h"
 #include "toolkit/UIControls.h"
-#include "toolkit/UILayout.h"
+#include "toolkit/UIInput.h"
 #include "toolkit/UIScrollView.h"
 #include "toolkit/UIText.h"
-#include "toolkit/UIWidget.h"
+#include "toolkit/UITweener.h"
 
 using engine::Node;
 using engine::Ref;
 
 namespace {
 
-class Widgets : public testing::Test {
-protected:
-    Ref<Node> Widget(const std::string& name, const Ref<Node>& parent, float width, float height) {
-        const Ref<Node> node = engine::CreateNode(name, parent);
-        const Ref<UISprite> sprite = node->Add<UISprite>();
-        sprite->width = width, sprite->height = height;
-        return node;
-    }
+using Widgets = ScreenTest;
 
-    engine::World world;
-};
-
-class Listener : public engine::Behaviour {
+class Switch : public Listener {
 public:
-    void Note() { ++calls; }
     void SwitchBack() {
         Note();
         toggle->SetValue(false);
     }
     Ref<UIToggle> toggle;
-    int calls = 0;
 };
 
 TEST_F(Widgets, AToggleTellsItsFirstStateOnceAndThenEveryRealChange) {
-    const Ref<Listener> listener = engine::CreateNode("listener")->Add<Listener>();
+    const Ref<Switch> listener = engine::CreateNode("listener")->Add<Switch>();
     const Ref<Node> panels[] = {engine::CreateNode("a"), engine::CreateNode("b")};
     Ref<UIToggle> toggles[2];
     for (int i = 0; i < 2; ++i) {
@@ -75,11 +60,60 @@ TEST_F(Widgets, AToggleTellsItsFirstStateOnceAndThenEveryRealChange) {
     listener->toggle = toggles[0];
     toggles[0]->group = 0;
     toggles[0]->SetValue(false);
-    toggles[0]->onChange = {engine::Binding<>(*listener, &Listener::SwitchBack)};
+    toggles[0]->onChange = {engine::Binding<>(*listener, &Switch::SwitchBack)};
     listener->calls = 0;
     toggles[0]->SetValue(true);
     EXPECT_FALSE(toggles[0]->Value());
     EXPECT_EQ(listener->calls, 2) << "a handler may change it, too";
+}
+
+TEST_F(Widgets, OfAGroupOneIsOnInEachScreen) {
+    Ref<UIToggle> toggles[2][2];
+    for (auto& screen : toggles) {
+        const Ref<Node> panel = Panel("screen", 1);
+        panel->SetActive(false);  // both are on before the screen begins
+        for (Ref<UIToggle>& toggle : screen) {
+            toggle = engine::CreateNode("toggle", engine::CreateNode("row", panel))->Add<UIToggle>();
+            toggle->SetValue(true);
+            toggle->group = 1;
+        }
+        panel->SetActive(true);
+    }
+    Run();
+    for (const auto& screen : toggles) {
+        EXPECT_TRUE(screen[0]->Value());
+        EXPECT_FALSE(screen[1]->Value());
+    }
+    toggles[0][0]->node.Parent()->SetActive(false);
+    toggles[0][1]->SetValue(true);
+    EXPECT_FALSE(toggles[0][0]->Value()) << "also one on a page that is hidden now";
+    EXPECT_TRUE(toggles[1][0]->Value());
+}
+
+TEST_F(Widgets, WhatIsGoneSilencesNobody) {
+    const Ref<Listener> dead = engine::CreateNode("dead")->Add<Listener>(),
+                        alive = engine::CreateNode("alive")->Add<Listener>();
+    const std::vector<engine::Binding<>> both = {{*dead, &Listener::Note}, {*alive, &Listener::Note}};
+    const Ref<Node> gone = engine::CreateNode("gone"), shown = engine::CreateNode("shown");
+    shown->SetActive(false);
+    const Ref<UIToggle> toggle = Widget("toggle", nullptr, 100, 40)->Add<UIToggle>();
+    const Ref<UIReaction> reaction = toggle->node.Add<UIReaction>();
+    reaction->shows = {gone, shown};
+    const Ref<UISlider> slider = Widget("slider", nullptr, 100, 40)->Add<UISlider>();
+    const Ref<UIInput> field = Widget("field", nullptr, 100, 40)->Add<UIInput>();
+    const Ref<UIPopupList> popup = Widget("popup", nullptr, 100, 40)->Add<UIPopupList>();
+    toggle->onChange = slider->onChange = field->onChange = popup->onChange = both;
+    Run();
+    engine::Destroy(gone);
+    engine::Destroy(Ref<Node>(dead->node));
+    Run();
+    alive->calls = 0;
+    toggle->SetValue(true);
+    slider->SetValue(0.5f);
+    field->SetValue("text");
+    popup->SetValue("text");
+    EXPECT_EQ(alive->calls, 4);
+    EXPECT_TRUE(shown->IsActive());
 }
 
 TEST_F(Widgets, FieldsAndBarsTellOfChangesAndNeverOfTheSameValue) {
@@ -125,8 +159,46 @@ TEST_F(Widgets, TablesPlaceWhatIsThereNowAsLargeAsItIs) {
     EXPECT_EQ(last->localPosition.y, -30 - 10);
 }
 
+TEST_F(Widgets, KeepTheirPlaceInATableWhileSwitchedOffAndLeaveItWhileMoved) {
+    const Ref<Node> table = engine::CreateNode("table"), grid = engine::CreateNode("grid");
+    table->Add<UITable>();
+    grid->Add<UIGrid>();
+    for (const Ref<Node>& list : {table, grid}) {
+        const Ref<Node> first = Widget("first", list, 100, 20), last = Widget("last", list, 100, 20);
+        Run();
+        const float place = last->localPosition.y;
+        first->Get<UISprite>()->SetEnabled(false);
+        Run();
+        EXPECT_EQ(last->localPosition.y, place);
+        last->localPosition.y = 77;  // by a tween, or by a finger
+        Run();
+        EXPECT_EQ(last->localPosition.y, 77);
+        engine::Destroy(first);
+        Run();
+        EXPECT_GT(last->localPosition.y, place);
+        EXPECT_LE(last->localPosition.y, 0);
+    }
+}
+
+TEST_F(Widgets, ATextWithoutRoomShrinksByAThirdAndThenIsCutWhereALayoutNamesTheWidth) {
+    const Ref<UILabel> label = engine::CreateNode("label")->Add<UILabel>();
+    const std::string text = "mmmmmmmmmm";
+    const float whole = engine::MeasureText(text, 24).x;
+    label->text = text;
+    EXPECT_EQ(label->PrintedSize().x, whole) << "every label has some width";
+    const auto widthOf = [&](float width) {
+        EXPECT_TRUE(label->Type().FindField("width")->read(*label, std::to_string(width)));
+        return label->PrintedSize();
+    };
+    EXPECT_EQ(widthOf(whole).x, whole);
+    EXPECT_LE(widthOf(whole * 0.8f).x, whole * 0.8f);
+    EXPECT_GT(label->PrintedSize().x, whole * 0.7f);
+    const engine::Vector2 cut = widthOf(whole / 2);
+    EXPECT_LE(cut.x, whole / 2);
+    EXPECT_EQ(cut.y, engine::LineHeight(16));
+}
+
 TEST_F(Widgets, AScrollViewShowsItsWindowOnlyAndComesBackFromItsEnds) {
-    const Ref<UICamera> camera = engine::CreateNode("camera")->Add<UICamera>();
     const Ref<Node> view = engine::CreateNode("view");
     view->Add<UIPanel>()->clip = {100, 100};
     const Ref<UIScrollView> scroll = view->Add<UIScrollView>();
@@ -134,7 +206,6 @@ TEST_F(Widgets, AScrollViewShowsItsWindowOnlyAndComesBackFromItsEnds) {
     for (int i = 0; i < 5; ++i) {
         rows[i] = Widget("row", view, 100, 50);
         rows[i]->localPosition.y = -50 * float(i);
-        rows[i]->Add<engine::BoxCollider>();
     }
     world.Frame(0.02);
     const auto at = [&](float up) { return camera->Hit({640, 360 + up}); };
@@ -148,6 +219,43 @@ TEST_F(Widgets, AScrollViewShowsItsWindowOnlyAndComesBackFromItsEnds) {
     scroll->Drag({0, 300});
     for (int frame = 0; frame < 200; ++frame) world.Frame(0.02);
     EXPECT_EQ(at(-40), rows[4]);
+}
+
+TEST_F(Widgets, AListStaysUnderAFingerAndGoesWhereItIsSent) {
+    const Ref<Node> view = Panel("view", 1);
+    view->Get<UIPanel>()->clip = {100, 100};
+    const Ref<UIScrollView> scroll = view->Add<UIScrollView>();
+    const Ref<Listener> listener = view->Add<Listener>();
+    scroll->onFinished = {engine::Binding<>(*listener, &Listener::Note)};
+    for (int i = 0; i < 10; ++i) Widget("row", view, 100, 40)->localPosition.y = 20 - 60 * float(i);
+    Run();
+    scroll->ResetPosition();
+    const float top = view->localPosition.y;
+    const auto moved = [&] { return view->localPosition.y - top; };
+
+    input.Press(0, At(0, -10));  // between two rows
+    input.Move(0, At(0, 50));
+    Run(3);
+    EXPECT_EQ(moved(), 60);
+    Run(50);
+    input.Release(0);
+    Run(50);
+    EXPECT_NEAR(moved(), 60, 1) << "it had come to rest";
+
+    scroll->SpringTo({70, top + 200, 9});
+    Run(200);
+    EXPECT_EQ(listener->calls, 1);
+    EXPECT_NEAR(moved(), 200, 0.01);
+
+    input.Point(At(0, 0));
+    input.Scroll(1);
+    Run();
+    EXPECT_NEAR(moved(), 200 - UIScrollView::unitsPerStep, 0.01);
+    EXPECT_EQ(input.Scrolled(), 0) << "nothing else may use it";
+    scroll->SetEnabled(false);
+    input.Scroll(1);
+    Run();
+    EXPECT_NEAR(moved(), 200 - UIScrollView::unitsPerStep, 0.01);
 }
 
 TEST_F(Widgets, AMistakeInALayoutCostsOnlyWhatItStandsIn) {

@@ -37,6 +37,15 @@ TEST_F(Screens, LieAboveTheOthersOfTheirPriorityAndAllLowerOnes) {
     EXPECT_EQ(CountOf(E_UISYSTEMTIP), 1) << "a screen replaces the one of its kind";
 }
 
+TEST_F(Screens, TheLoadingScreenIsKeptWhateverPlayersCallThemselves) {
+    engine::CreateNode("13Loading(Clone)");  // as a name plate may be
+    const Node loading = Factory_UI::CreateUI(E_UILOADING);
+    ASSERT_TRUE(loading && loading->Get<UI_Base>());
+    EXPECT_EQ(Factory_UI::CreateUI(E_UILOADING), loading);
+    engine::Destroy(loading);
+    EXPECT_NE(Factory_UI::CreateUI(E_UILOADING), loading);
+}
+
 TEST_F(Screens, AWaitingCoverGoesWhenItsEndIsAskedForHoweverOftenItWasOpened) {
     UUIWaiting::Create();
     UUIWaiting::Create();

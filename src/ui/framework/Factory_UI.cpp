@@ -3,6 +3,7 @@
 #include "core/Level_Change.h"
 #include "engine/Log.h"
 #include "engine/World.h"
+#include "results/Tips.h"
 #include "ui/framework/UI_Base.h"
 
 using engine::Node;
@@ -107,8 +108,7 @@ constexpr Screen screens[] = {
     {E_UICOOKIESHOP, "12CookieShop", "UI_CookieShop"},
 };
 
-/// The loading screen lives beside the scenes, so that it covers their change.
-Ref<Node> LoadingScreen() { return engine::FindNode("13Loading(Clone)"); }
+Ref<Node> loadingScreen;  // lives beside the scenes, so that it covers their change
 
 }  // namespace
 
@@ -121,23 +121,26 @@ Ref<Node> Factory_UI::CreateUI(int kind) {
     // One tooltip at a time, whatever it tells of.
     if (kind == E_UIEQUIPTIP) CloseUI(E_UIITEMTIP);
     if (kind == E_UIITEMTIP) CloseUI(E_UIEQUIPTIP);
-    if (kind == E_UILOADING && LoadingScreen()) return LoadingScreen();
+    if (kind == E_UILOADING && loadingScreen) return loadingScreen;
 
     const engine::ComponentType* const type = engine::FindComponentType(screen->component);
     const Ref<Node> layout = type ? engine::LoadTemplate(std::string("Prefabs/UI/") + screen->layout) : nullptr;
     if (!layout) {
         engine::log::Warning("the screen \"{}\" has no {} yet", screen->layout, type ? "layout" : "code");
+        CommonTip("notReadyYet");
         return {};
     }
     const Ref<Node> node = Instantiate(layout, kind == E_UILOADING ? nullptr : Ref<Node>(root->node));
     if (kind == E_UILOADING) {
         node->localPosition = root->node.localPosition;
         engine::KeepAcrossLoads(node);
+        loadingScreen = node;
     }
     node->SetLayerOfAll(root->node.layer);
     UI_Base& code = static_cast<UI_Base&>(node->AddComponent(*type));
     code.UITage = kind;
     code.SetPriority(screen->priority);
+    code.After(0, &UI_Base::BindClose);
     // Who opens a screen stops walking; a line of the notice opens none in his eyes.
     const Ref<Node> player = engine::FirstTagged("Player");
     if (player && kind != E_UISYSTEMNOTICE) player->Send("StopMove");

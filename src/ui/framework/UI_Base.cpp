@@ -1,9 +1,7 @@
 #include "ui/framework/UI_Base.h"
 
-#include <set>
-
-#include "engine/Log.h"
 #include "engine/World.h"
+#include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"
 
 using engine::Node;
@@ -20,6 +18,13 @@ Ref<UI_ParentObj> theRoot;
 
 void UI_Base::OnCloseUI() { engine::Destroy(Ref<Node>(node)); }
 
+void UI_Base::BindClose() {
+    for (const Ref<UIButton>& button : node.GetAllBelow<UIButton>(true)) {
+        if (button->node.tag != "close" || button->node.Get<UIButtonMessage>()) continue;
+        OnClick(Cell(button->node), &UI_Base::OnCloseUI);
+    }
+}
+
 void UI_Base::SetPriority(int value) {
     priority = value;
     static std::vector<Ref<UI_Base>> screens;  // those that lie above others come after them
@@ -34,22 +39,11 @@ void UI_Base::SetPriority(int value) {
     }
 }
 
-Ref<Node> UI_Page::Find(std::string_view name) const {
-    Ref<Node> found = node.Find(name);
-    if (!found) found = node.Find(name, true);
-    static std::set<std::string> reported;
-    if (!found && reported.insert(fmt::format("{}/{}", Type().name, name)).second) {
-        engine::log::Error("the layout of {} has no \"{}\"", Type().name, name);
-    }
-    return found;
-}
-
-void UI_Page::SetText(std::string_view name, std::string text) const {
-    if (const Ref<UILabel> label = Find<UILabel>(name)) label->text = std::move(text);
-}
-
-void UI_Page::Show(std::string_view name, bool isShown) const {
-    if (const Ref<Node> found = Find(name)) found->SetActive(isShown);
+void UI_Page::Bind(Node& control, ClickBinding click) {
+    const auto bound = control.GetAll<UIButtonMessage>();
+    const auto own = std::ranges::find_if(
+        bound, [&](const Ref<UIButtonMessage>& other) { return other->message.Target() == click.Target(); });
+    (own == bound.end() ? control.Add<UIButtonMessage>() : *own)->message = std::move(click);
 }
 
 Ref<UI_ParentObj> UI_ParentObj::Instance() { return theRoot; }

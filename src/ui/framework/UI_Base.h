@@ -1,7 +1,7 @@
 // The base of all screens. A screen binds the names in its layout, listens to events and writes into its widgets:
 //
 //     void FirstFrame() override {
-//         OnClick("Button_Close", &UI_Refinery::OnCloseUI);
+//         OnClick("01Table_qianghua", &UI_Refinery::OnClickQH);
 //         Listen(EventDefs::GoldUpdateEvent, &UI_Refinery::RefreshGold);
 //         SetText("Label_jinbi", Utils_MoneyFormate::GetFormatedGold());
 //     }
@@ -13,38 +13,36 @@
 #include "core/EventListener.h"
 #include "engine/Node.h"
 #include "toolkit/UIEvents.h"
+#include "ui/framework/Cell.h"
 
 /// What screens share with their pages, which have code of their own.
-class UI_Page : public engine::Behaviour {
+class UI_Page : public engine::Behaviour, protected Cell {
 protected:
+    UI_Page() : Cell(node) {}
+
     /// Screens go on while a fight's clock is slowed.
     bool CallsOnRealTime() const override { return true; }
 
-    /// The first node of that name from here down, an active one if there is any. One that the layout lacks is reported
-    /// once.
-    engine::Ref<engine::Node> Find(std::string_view name) const;
-    /// The first component of that class there.
-    template <class T>
-    engine::Ref<T> Find(std::string_view name) const {
-        const engine::Ref<engine::Node> found = Find(name);
-        return found ? found->GetBelow<T>(true) : nullptr;
-    }
-
-    /// The function takes the values, then the clicked node if it wants it. Every binding adds one more.
+    /// The function takes the values, then the clicked node if it wants it. A control does one thing for a screen: this
+    /// replaces what the same screen has bound to it before, and nobody else's.
     template <class U, class R, class... P, class... Values>
     void OnClick(std::string_view name, R (U::*method)(P...), Values... values) {
-        if (const engine::Ref<engine::Node> button = Find(name)) OnClick(*button, method, values...);
+        Bind(*Find(name), ClickBinding(static_cast<U&>(*this), method, values...));
     }
+    /// The whole cell is a button.
     template <class U, class R, class... P, class... Values>
-    void OnClick(engine::Node& button, R (U::*method)(P...), Values... values) {
-        button.Add<UIButtonMessage>()->message = ClickBinding(static_cast<U&>(*this), method, values...);
+    void OnClick(const Cell& cell, R (U::*method)(P...), Values... values) {
+        Bind(cell.Root(), ClickBinding(static_cast<U&>(*this), method, values...));
+    }
+    /// One button of the cell.
+    template <class U, class R, class... P, class... Values>
+    void OnClick(const Cell& cell, std::string_view name, R (U::*method)(P...), Values... values) {
+        Bind(*cell.Find(name), ClickBinding(static_cast<U&>(*this), method, values...));
     }
     /// A toggle, a text field, a slider or a list there was changed.
     template <class Widget, class U, class R>
     void OnChange(std::string_view name, R (U::*method)()) {
-        if (const engine::Ref<Widget> widget = Find<Widget>(name)) {
-            widget->onChange.emplace_back(static_cast<U&>(*this), method);
-        }
+        Find<Widget>(name)->onChange.emplace_back(static_cast<U&>(*this), method);
     }
 
     /// Until the screen is gone.
@@ -53,10 +51,17 @@ protected:
         EventListener::Instance().RegistEventListener(eventName, BindEvent(static_cast<U&>(*this), method));
     }
 
-    /// In the first label there.
-    void SetText(std::string_view name, std::string text) const;
-    void Show(std::string_view name, bool isShown = true) const;
-    void Hide(std::string_view name) const { Show(name, false); }
+    /// Gives the list a row for each of these, and lets the function fill it: FillList("Mails", mails, [this](const
+    /// Cell& row, const AMail& mail) { … }). A row that fails costs itself only.
+    template <class Those, class Fill>
+    void FillList(std::string_view list, const Those& those, Fill&& fill) {
+        const std::vector<Cell> rows = Rows(list, std::size(those));
+        auto row = rows.begin();
+        for (const auto& one : those) engine::Guard(*this, list, [&] { fill(*row++, one); });
+    }
+
+private:
+    static void Bind(engine::Node& control, ClickBinding click);
 };
 
 class UI_Base : public UI_Page {
@@ -64,6 +69,8 @@ public:
     int UITage = 0;  // the kind of screen
 
     void OnCloseUI();
+    /// The close button closes the screen, unless its code has something else in mind, or failed before it said so.
+    void BindClose();
 
     /// Puts the screen above all others of that priority, and those above all of lower ones.
     void SetPriority(int priority);

@@ -1,21 +1,14 @@
 #include "ui/framework/UI_Update.h"
 
 #include "data/Texts.h"
-#include "engine/World.h"
 #include "toolkit/UIScrollView.h"
 #include "toolkit/UIWidget.h"
 
-using engine::Node;
-using engine::Ref;
-
 void UI_Update::FirstFrame() {
-    const Ref<Node> list = Find("List_Left"), original = Find("table0001");
-    for (const UpdateData& note : TemplateUpdate::Instance()) {
-        const Ref<Node> tab = Instantiate(original, list);
-        tab->GetBelow<UILabel>()->text = note.name;
-        OnClick(*tab, &UI_Update::RefreshList, note.id);
-    }
-    original->SetActive(false);
+    FillList("List_Left", TemplateUpdate::Instance(), [this](const Cell& tab, const UpdateData& note) {
+        tab.SetText("Label", note.name);
+        OnClick(tab, &UI_Update::RefreshList, note.id);
+    });
     RefreshList(1);
 }
 

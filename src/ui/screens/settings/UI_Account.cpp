@@ -19,7 +19,6 @@ std::string Text(const char* key) { return TemplateLocalText::GetText(key); }
 }  // namespace
 
 void UI_Account::FirstFrame() {
-    OnClick("ButtonClose", &UI_Account::OnCloseUI);
     OnClick("ButtonFaceBook", &UI_Account::OnBtnFacebook);
     Listen(EventDefs::BindUpdateEvent, &UI_Account::UpdateView);
     UpdateView();

@@ -6,7 +6,6 @@
 #include "core/Events.h"
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
-#include "core/Level_Change.h"
 #include "core/MonoInstancePool.h"
 #include "core/Sdk.h"
 #include "core/Settings.h"
@@ -18,7 +17,7 @@
 #include "results/AvatarRequests.h"
 #include "results/Tips.h"
 #include "toolkit/UIControls.h"
-#include "toolkit/UIText.h"
+#include "toolkit/UIInput.h"
 #include "ui/screens/settings/UI_Account.h"
 
 using engine::Ref;
@@ -48,14 +47,12 @@ void UI_SystemSet::FirstFrame() {
         OnClick(name, &UI_SystemSet::SetScreenLevel, level);
     }
 
-    OnClick("Button_Close", &UI_SystemSet::OnCloseUI);
     OnClick("BtnChangeRole", &UI_SystemSet::OnChangeAvatar);
     OnClick("BtnSwitch", &UI_SystemSet::OpenAccount, UI_Account::OPT_SWITCH);
     OnClick("BtnBind", &UI_SystemSet::OpenAccount, UI_Account::OPT_BIND);
     OnClick("Button01_Send", &UI_SystemSet::OnCommunicate);
     OnClick("ButtonExit", &UI_SystemSet::OnQuit);
     OnClick("ButtonLogout", &UI_SystemSet::OnLogout);
-    Listen(EventDefs::ReturnAvatarListEvent, &UI_SystemSet::changeAvatarCb);
 
     const ESdk sdk = GameConfig::GetSdk();
     for (const char* name : {"ButtonExit", "ButtonLogout"}) Show(name, sdk == ESdk::QUICK);
@@ -113,9 +110,4 @@ void UI_SystemSet::OnTimer() {
     char text[64] = "";
     std::strftime(text, sizeof text, "%c", std::localtime(&now));
     SetText("LabelServerTime", text);
-}
-
-void UI_SystemSet::changeAvatarCb() {
-    LevelCtrl::bDirectGoToAvatarList = true;
-    Level_Change::LevelGo(LevelCtrl::login_scene);
 }

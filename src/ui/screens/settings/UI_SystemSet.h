@@ -20,5 +20,4 @@ private:
     void DoQuit();
     void OnLogout();
     void OnTimer();
-    void changeAvatarCb();
 };

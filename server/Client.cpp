@@ -1,0 +1,33 @@
+#include "Client.h"
+
+#include "Accounts.h"
+#include "Rules.h"
+#include "Tours.h"
+#include "Trouble.h"
+
+void Client::OnBytes(std::string_view bytes) {
+    if (Trouble::Is("lost")) return Close();
+    Tours::Obey();
+    std::vector<net::Frame> frames;
+    reader.Add(bytes, frames);
+    for (const net::Frame& frame : frames) {
+        if (frame.type != net::Frame::Type::Request || Trouble::Is("silent")) continue;
+        isAnswering = true;
+        AnswerCall(frame);
+        isAnswering = false;
+        SendPushes();
+        Player::TellChanges();
+        Accounts::Save();
+    }
+}
+
+void Client::AnswerCall(const net::Frame& call) {
+    std::optional<std::string> answer = Rules::Answer(*this, call.service, call.record);
+    if (!answer) return;
+    if (Trouble::Is("garbled")) answer = "\xFF";
+    SendBytes(net::ToBytes({net::Frame::Type::Result, call.index, {}, std::move(*answer)}));
+}
+
+void Client::SendPushes() {
+    for (std::string& push : std::exchange(pushes, {})) SendBytes(std::move(push));
+}

@@ -1,0 +1,132 @@
+#include "rules/City.h"
+
+#include <chrono>
+
+#include "Rules.h"
+#include "Trouble.h"
+
+using namespace ParamNameDefs;
+
+namespace {
+
+using Person = GCMoveResultData::GCSyncAvatarInfo;
+
+constexpr int cityMap = 1;
+constexpr float ground = 1.5f;
+constexpr std::chrono::seconds period{2};  // between two walks
+
+struct Walker {
+    std::int64_t id;
+    const char* name;
+    int level, profession, weapon, armor;
+    std::vector<std::pair<float, float>> places;  // x and z, one after the other
+};
+const std::vector<Walker> walkers = {
+    {11, "Otto", 12, 1, 1002, 470002, {{-6, -8}, {6, -9}, {9, 1}, {3, 8}, {-7, 4}}},
+    {12, "Lin", 23, 3, 303, 470003, {{5, 12}, {-9, 13}, {-9, 0}, {0, -12}, {8, -3}}},
+    {13, "Pia", 7, 2, 1, 470002, {{-8, 18}, {-4, 6}, {-8, -9}, {7, -11}, {4, 5}}},
+};
+/// Comes and goes as the tours want it.
+const Walker visitor{14, "Wanda", 18, 2, 3, 470003, {{3, -9}, {-4, -9}}};
+
+std::size_t walks = 0;
+bool isVisited = false;
+
+Person At(const Walker& walker, std::size_t step) {
+    const auto [x, z] = walker.places[step % walker.places.size()];
+    return {.avatarID = walker.id,
+            .avatarLevel = walker.level,
+            .avatarContent = walker.profession,
+            .avatarName = walker.name,
+            .targetX = x,
+            .targetY = ground,
+            .targetZ = z,
+            .avatarSuitID1 = walker.weapon,
+            .avatarSuitID2 = walker.armor,
+            .bMoving = true};
+}
+
+Person PersonOf(const Avatar& avatar) {
+    const AMapData& place = avatar.mapData;
+    const ASuitComponent& suits = avatar.suitComponentClient;
+    return {.avatarID = avatar.AvatarID,
+            .avatarLevel = avatar.GetLevel(),
+            .avatarContent = avatar.GetContentID(),
+            .avatarName = avatar.AvatarName(),
+            .targetX = place.x,
+            .targetY = place.y,
+            .targetZ = place.z,
+            .avatarVipLevel = avatar.GetVipLevel(),
+            .avatarSuitID1 = suits.curSuitID1(),
+            .avatarSuitID2 = suits.curSuitID2(),
+            .avatarSuitID3 = suits.curSuitID3(),
+            .rotationX = place.rotationX,
+            .rotationY = place.rotationY,
+            .rotationZ = place.rotationZ,
+            .bMoving = place.bMoving,
+            .curTitleID = avatar.GetIntParamValue(CurTitleID),
+            .avatarHonor = avatar.PVPComponentClient.GetHonorValue()};
+}
+
+void TellOthers(const GCMoveResultData& move) {
+    for (const auto& [id, player] : Player::All()) {
+        if (id != move.movingAvatar->avatarID) player->Push(move);
+    }
+}
+
+GCMoveResultData Move(Player& player, const CGMoveRequestData& request) {
+    AMapData& place = player.avatar.mapData;
+    place.Move(request.mapID, {request.targetX, request.targetY, request.targetZ},
+               {request.rotationX, request.rotationY, request.rotationZ});
+    place.bMoving = request.bMoving;
+    const GCMoveResultData move{.mapID = request.mapID, .movingAvatar = PersonOf(player.avatar)};
+    TellOthers(move);
+    return move;
+}
+
+const Rules rules{Move};
+
+}  // namespace
+
+void City::Enter(Player& player) {
+    Avatar& avatar = player.avatar;
+    avatar.mapData.Move(
+        cityMap,
+        {avatar.GetFloatParamValue(SavedX), avatar.GetFloatParamValue(SavedY), avatar.GetFloatParamValue(SavedZ)}, {});
+    const Person person = PersonOf(avatar);
+    GCMoveResultData arrival{.bIn = true, .mapID = cityMap, .movingAvatar = person};
+    for (const ANpcData* const npc : ANpcDataLoader::Instance().GetNpcsInCity(cityMap)) {
+        arrival.npcs.push_back({npc->npcID, npc->contentID, npc->npcPosition, npc->npcFuncID, npc->npcName});
+    }
+    player.Push(arrival);
+
+    GCMoveResultData others{.mapID = cityMap};
+    for (const Walker& walker : walkers) others.lAvatars.push_back(At(walker, walks / walkers.size()));
+    if (isVisited) others.lAvatars.push_back(At(visitor, walks));
+    for (const auto& [id, other] : Player::All()) {
+        if (other != &player) others.lAvatars.push_back(PersonOf(other->avatar));
+    }
+    player.Push(others);
+    TellOthers({.bIn = true, .mapID = cityMap, .movingAvatar = person});
+}
+
+void City::Leave(Player& player) {
+    const AMapData& place = player.avatar.mapData;
+    const std::pair<ParamName, float> params[] = {{SavedX, place.x}, {SavedY, place.y}, {SavedZ, place.z}};
+    for (const auto& [param, value] : params) player.avatar.SetParamValue(param, value);
+    TellOthers({.bOut = true, .mapID = cityMap, .movingAvatar = PersonOf(player.avatar)});
+}
+
+void City::Tick() {
+    if (Trouble::Is("visitor") != isVisited) {
+        isVisited = !isVisited;
+        TellOthers({.bIn = isVisited, .bOut = !isVisited, .mapID = cityMap, .movingAvatar = At(visitor, walks)});
+    }
+    static std::chrono::steady_clock::time_point nextWalk;
+    const auto now = std::chrono::steady_clock::now();
+    if (now < nextWalk) return;
+    nextWalk = now + period;
+    ++walks;
+    TellOthers({.mapID = cityMap, .movingAvatar = At(walkers[walks % walkers.size()], walks / walkers.size())});
+    if (isVisited) TellOthers({.mapID = cityMap, .movingAvatar = At(visitor, walks)});
+}

@@ -1,0 +1,16 @@
+// Who is in the city: the players who are connected, and a few who only seem to be. Everybody sees everybody.
+#pragma once
+
+#include "Player.h"
+
+namespace City {
+
+/// Also tells the newcomer who is there already.
+void Enter(Player& player);
+/// The avatar stays where it is until it comes back.
+void Leave(Player& player);
+
+/// Now and then: some of those who only seem to be walk on.
+void Tick();
+
+}  // namespace City

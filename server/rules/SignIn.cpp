@@ -1,0 +1,113 @@
+// The way in: any account is welcome, there is one server to play on, and then the player chooses an avatar.
+#include "Accounts.h"
+#include "Rules.h"
+#include "Trouble.h"
+#include "core/ApiDateTime.h"
+#include "core/Unicode.h"
+#include "data/Texts.h"
+#include "protocol/login.h"
+
+namespace {
+
+constexpr std::size_t mostAvatars = 5, longestName = 24;
+
+/// Whether it can be kept in a file and be read again.
+bool IsText(const std::string& bytes) { return ToUtf8(ToUnicode(bytes)) == bytes; }
+
+// On the login server.
+
+LCLoginResultData Login(Client&, const CLLoginRequestData& request) {
+    return {.iPartnerID = int(unsigned(request.iPartnerID) * 10000u + unsigned(request.iChannelID)),
+            .sAccount = request.sAccount,
+            .bOK = !request.sAccount.empty() && !Trouble::Is("login"),
+            .iUserID = 1};
+}
+LCLogoutResultData Logout(Client&, const CLLogoutRequestData&) { return {}; }
+LCHeartBeatResultData LoginHeartBeat(Client&, const CLHeartBeatRequestData&) { return {}; }
+
+/// All lead to the same place; the list looks like one of a real day.
+LCGameServerListResultData GameServerList(Client&, const CLGameServerListRequestData&) {
+    const auto name = [](int id) { return TemplateLocalText::GetText("server_" + std::to_string(id)); };
+    return {{{1, 312, name(1), 400}, {2, 95, name(2), 400}, {3, 12, name(3), 400}}};
+}
+LCEnterGameResultData ChooseServer(Client& client, const CLEnterGameRequestData& request) {
+    return {request.iGameServerID, client.address + "/game", 0, "local", 0};
+}
+
+// On the game server.
+
+void PushAvatars(Client& client) {
+    GCAvatarListNotifyData list;
+    for (const auto& each : Accounts::Of(client.account)) {
+        const ASuitComponent& suits = each->suitComponentClient;
+        list.avatarList.push_back({each->AvatarID, each->AvatarName(), each->GetContentID(), each->GetLevel(),
+                                   suits.curSuitID1(), suits.curSuitID2(), suits.curSuitID3()});
+    }
+    client.Push(list);
+}
+
+GCEnterGameResultData EnterGame(Client& client, const CGEnterGameRequestData& request) {
+    enum { Entered, Failed, Full, Queued };
+    if (!IsText(request.username)) return {Failed};
+    if (Trouble::Is("full")) return {Full};
+    if (Trouble::Is("queue")) {
+        client.Push(GCInQueueInform{5});
+        return {Queued};
+    }
+    client.player.reset();
+    client.account = request.username;
+    PushAvatars(client);
+    return {Entered, "{}"};
+}
+GCHeartBeatResultData HeartBeat(Client&, const CGHeartBeatRequestData&) { return {}; }
+GCServerTimeResultData ServerTime(Client&, const CGServerTimeRequestData&) {
+    return {std::int64_t(ApiDateTime::SecondsFromBeginUTC())};
+}
+
+GCCreateAvatarResultData CreateAvatar(Client& client, const CGCreateAvatarRequestData& request) {
+    using enum GCCreateAvatarResultData::EGCCreateAvatarResult;
+    const std::string& name = request.sNickName;
+    if (name.empty() || !IsText(name) || ToUnicode(name).size() > longestName) return {InvalidNickName};
+    if (request.iContentID < 1 || request.iContentID > 3) return {InvalidContentID};
+    auto& avatars = Accounts::Of(client.account);
+    if (avatars.size() >= mostAvatars) return {MaxAvatarNum};
+    if (Accounts::Find(name)) return {SameNickName};
+    avatars.push_back(std::make_shared<Avatar>(Accounts::NewID(), name, request.iContentID));
+    return {CreateSucc, avatars.back()->AvatarID, name, request.iContentID};
+}
+
+GCDeleteAvatarResult DeleteAvatar(Client& client, const CGDeleteAvatarRequest& request) {
+    using enum GCDeleteAvatarResult::EResult;
+    const auto deleted = std::erase_if(Accounts::Of(client.account), [&](const auto& each) {
+        return each->AvatarID == request.avatarID && !Player::Find(request.avatarID);
+    });
+    return {deleted ? Success : AlreadyDeleted, request.avatarID};
+}
+
+GCSelectAvatarResultData SelectAvatar(Client& client, const CGSelectAvatarRequestData& request) {
+    using enum GCSelectAvatarResultData::EResult;
+    const auto& avatars = Accounts::Of(client.account);
+    const auto selected =
+        std::ranges::find(avatars, request.iAvatarID, [](const auto& each) { return each->AvatarID; });
+    if (selected == avatars.end() || Trouble::Is("barred")) return {Fail, request.iAvatarID};
+    const std::shared_ptr<Avatar> avatar = *selected;
+    client.player.reset();
+    if (Player* const elsewhere = Player::Find(avatar->AvatarID)) {
+        Client& other = elsewhere->client;
+        other.Close();
+        other.player.reset();
+    }
+    client.player.emplace(client, avatar);
+    return {Success, avatar->AvatarID, avatar->AvatarName(), avatar->GetContentID()};
+}
+
+GCReturnAvatarPanelResultData ReturnAvatarPanel(Client& client, const CGReturnAvatarPanelRequestData&) {
+    client.player.reset();
+    PushAvatars(client);
+    return {};
+}
+
+const Rules rules{Login,     Logout,     LoginHeartBeat, GameServerList, ChooseServer, EnterGame,
+                  HeartBeat, ServerTime, CreateAvatar,   DeleteAvatar,   SelectAvatar, ReturnAvatarPanel};
+
+}  // namespace

@@ -1,0 +1,50 @@
+#include "toolkit/Display.h"
+
+#include "engine/Application.h"
+#include "engine/Log.h"
+#include "engine/ScenePainter.h"
+#include "toolkit/Theme.h"
+#include "toolkit/UICamera.h"
+
+Display::Display(const char* title, int width, int height) : width(width), height(height) {
+    engine::SetScreenSize({float(width), float(height)});
+    if (!title) return;
+    window = std::make_unique<engine::Window>(title, width, height);
+    canvas = std::make_unique<engine::Canvas>(*window);
+    constexpr int iconSide = 64;
+    canvas->Clear({0, 0, 0, 0});
+    Theme::DrawSprite(*canvas, "button icon sword", {2, 2, iconSide - 4, iconSide - 4}, {});
+    canvas->UseAsIcon(iconSide);
+}
+
+void Display::ReadInput(engine::Input& input) {
+    if (!window) return;
+    if (!window->ReadInput(input)) engine::Quit();
+    if (IsSeen()) engine::SetScreenSize(window->Size());
+}
+
+void Display::DrawAll() {
+    canvas->Clear(Theme::background);
+    if (const auto camera = engine::MainCamera()) engine::PaintScene(*canvas, *camera);
+    for (const auto& camera : UICamera::Active()) camera->Draw(*canvas);
+}
+
+void Display::Draw() {
+    if (IsSeen()) DrawAll();
+}
+
+void Display::Present() {
+    if (IsSeen()) canvas->Present();
+}
+
+bool Display::SavePicture(const std::filesystem::path& file) {
+    try {
+        if (!canvas) canvas = std::make_unique<engine::Canvas>(width, height);
+        DrawAll();
+        return canvas->SavePicture(file);
+    } catch (const std::runtime_error& error) {
+        engine::log::Error("no picture can be saved: {}", error.what());
+        engine::Quit();  // whoever waits for it would wait for ever
+        return false;
+    }
+}

@@ -1,0 +1,34 @@
+// What the player sees of the game: the scene and the screens, in the window or in saved pictures.
+#pragma once
+
+#include <filesystem>
+#include <memory>
+
+#include "engine/Canvas.h"
+#include "engine/Window.h"
+
+class Display {
+public:
+    /// Without a title there is no window, and OpenGL isn't needed before the first picture is saved.
+    Display(const char* title, int width, int height);
+
+    void ReadInput(engine::Input& input);
+
+    /// Both do nothing while there is no window to be seen.
+    void Draw();
+    void Present();
+
+    /// What is drawn on now; nothing when nobody would see it.
+    engine::Canvas* Canvas() const { return IsSeen() ? canvas.get() : nullptr; }
+
+    /// False when no picture can be drawn or saved here.
+    bool SavePicture(const std::filesystem::path& file);
+
+private:
+    bool IsSeen() const { return window && window->IsSeen(); }
+    void DrawAll();
+
+    const int width, height;
+    std::unique_ptr<engine::Window> window;
+    std::unique_ptr<engine::Canvas> canvas;
+};

@@ -1,0 +1,72 @@
+// Items on screens: their cells, what a tap on one tells, and lists of rewards.
+#pragma once
+
+#include <span>
+
+#include "data/Activities.h"
+#include "data/Items.h"
+#include "scene/Data_Body.h"
+#include "toolkit/UIEvents.h"
+#include "ui/framework/UI_Base.h"
+
+/// What the button of an item's tip does.
+enum class BTNTEXT { None, USE, HECHENG, VALIDATE, GOTO, PREVIEW };
+
+/// Which item a cell or a tip is about. Whoever opens a tip adds one to the new screen and fills it in the same call.
+class Data_Item : public Data_Base {
+public:
+    /// Of the piece itself, and of its kind. Each stands in for the other while that is 0; -1 is a locked or empty
+    /// cell.
+    std::int64_t ItemId() const { return mItemId != 0 ? mItemId : mContentId; }
+    std::int64_t ContentId() const { return mContentId != 0 ? mContentId : mItemId; }
+    void SetItemId(std::int64_t id) { mItemId = id; }
+    void SetContentId(std::int64_t id) { mContentId = id; }
+
+    int ItemNum = 0;    // in its bag cell
+    int PosIndex = 0;   // that cell, from 1 on; 0: not from the bag
+    int NumInBag = -1;  // of its kind; -1: not told
+    BTNTEXT BtnText = BTNTEXT::None;
+    int TargetLevelId = 0;  // where GOTO leads to
+    int ItemType = -1;      // of a cell for worn equipment, its EEquipType
+
+private:
+    std::int64_t mItemId = 0, mContentId = 0;
+};
+
+/// Opens the tip of an item at a tap.
+class UI_Item_Cell : public engine::Behaviour, public IClickable {
+public:
+    std::int64_t Prop = 0;  // a content id; 0: none
+    BTNTEXT BtnText = BTNTEXT::None;
+    int TargetLevelId = 0;
+
+    void OnClick() override;
+};
+
+namespace StaticFuns {
+
+/// An id that no table holds leaves the cell without a tip.
+engine::Ref<UI_Item_Cell> AddTooltip(engine::Node& target, std::int64_t contentID, BTNTEXT button = BTNTEXT::None);
+void RemoveTooltip(engine::Node& target);
+/// The name of the picture around an item of that number; see toolkit/Theme.h.
+inline std::string QualityFrame(int number) { return "quality0" + std::to_string(number); }
+
+}  // namespace StaticFuns
+
+/// What a cell shows beside the picture of its item.
+struct ItemLook {
+    std::string count;  // "15K", "3/5"
+    std::string level;  // "Lv5"
+    int frame = -1;     // the number of its quality's picture; -1: as for all rewards
+};
+
+/// Fills what the cell has of "Icon03" (the picture), "Icon01" or "Icon02" (the frame), "Label_num", "Label_lv" and
+/// "Label" (the name), and lets a tap tell of the item.
+void ShowItem(const Cell& cell, const AContentBase& item, const ItemLook& look = {});
+/// An empty cell has no tip.
+void ShowNoItem(const Cell& cell, const std::string& picture = "");
+
+/// What the player can use of these: items that the tables know, and that aren't made for another profession.
+std::vector<std::pair<const AContentBase*, int>> RewardsForMe(std::span<const std::pair<int, int>> items);
+/// "3/5", in red while there are too few.
+std::string HaveNeed(std::int64_t have, std::int64_t need);

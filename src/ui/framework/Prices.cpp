@@ -1,0 +1,57 @@
+#include "ui/framework/Prices.h"
+
+#include <algorithm>
+
+#include "data/Items.h"
+#include "data/Texts.h"
+#include "model/AAstralComponent.h"
+#include "model/AAvatarClient.h"
+#include "model/AInventoryComponent.h"
+#include "toolkit/UIWidget.h"
+
+namespace {
+
+struct Way {
+    Payment payment;
+    std::int64_t (*owned)(const AAvatarClient& me);
+    const char* shortageTip;
+};
+
+constexpr Way ways[] = {
+    {Payment::Diamond, [](const AAvatarClient& me) { return me.GetMoney(); }, "notEnoughDiamond"},
+    {Payment::Gold, [](const AAvatarClient& me) { return me.GetGold(); }, "notEnoughGold"},
+    {Payment::Prestige, [](const AAvatarClient& me) { return std::int64_t(me.GetPrestige()); }, "notEnoughPrestige"},
+    {Payment::AstralPoint, [](const AAvatarClient& me) { return std::int64_t(me.astralComponentClient.PointValue); },
+     "NotEnoughPoint"},
+    {Payment::Cookie, [](const AAvatarClient& me) { return std::int64_t(me.GetCookie()); }, "NotEnoughCookie"},
+};
+
+const Way* WayOf(int costType) {
+    const auto way = std::ranges::find(ways, Payment(costType), &Way::payment);
+    return way == std::end(ways) ? nullptr : way;
+}
+
+}  // namespace
+
+std::int64_t Price::Owned() const {
+    const AAvatarClient& me = AGameClient::myAvatar();
+    if (const Way* const way = WayOf(costType)) return way->owned(me);
+    return costType > 0 ? me.inventoryComponentClient.GetItemCountsByItemID(costType) : 0;
+}
+
+std::string Price::Icon() const {
+    if (WayOf(costType)) return TemplateLocalText::GetText("iconType" + std::to_string(costType));
+    const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(costType);
+    return item ? item->m_sIconName : "";
+}
+
+const char* Price::ShortageTip() const {
+    if (const Way* const way = WayOf(costType)) return way->shortageTip;
+    return costType > 0 ? "BuyNotEnoughItem" : "";
+}
+
+void ShowPrice(const Cell& cell, std::string_view icon, std::string_view label, const Price& price) {
+    cell.SetSprite(icon, price.Icon());
+    cell.SetText(label, std::to_string(price.amount));
+    cell.Find<UILabel>(label)->color = price.IsAffordable() ? engine::Color{} : engine::Color{1, 0.48f, 0.48f, 1};
+}

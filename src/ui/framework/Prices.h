@@ -1,0 +1,26 @@
+// What is paid, and with what: money of several kinds, or items.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "ui/framework/Cell.h"
+
+/// Goods name the way to pay by a number: these, or the content id of an item.
+enum class Payment { Diamond = 1, Gold = 2, Prestige = 3, AstralPoint = 5, Cookie = 7 };
+
+struct Price {
+    int costType;  // a Payment or an item
+    std::int64_t amount;
+
+    /// How much of it the player has.
+    std::int64_t Owned() const;
+    bool IsAffordable() const { return Owned() >= amount; }
+    /// The name of its picture.
+    std::string Icon() const;
+    /// The key of what the player is told when he has too little.
+    const char* ShortageTip() const;
+};
+
+/// The amount with its picture, in red while it is too much.
+void ShowPrice(const Cell& cell, std::string_view icon, std::string_view label, const Price& price);

@@ -1,0 +1,172 @@
+#include "ui/screens/character/UI_ItemTip.h"
+
+#include "actors/ModelManager.h"
+#include "core/Factory_UI.h"
+#include "data/ItemRules.h"
+#include "data/Levels.h"
+#include "data/Recipes.h"
+#include "data/Texts.h"
+#include "engine/World.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "toolkit/UIControls.h"
+#include "ui/framework/TaskPath.h"
+
+using engine::Node;
+using engine::Ref;
+
+namespace {
+
+constexpr char line[] = "\n-------------------\n";
+
+const AInventoryComponent& Bag() { return AGameClient::myAvatar().inventoryComponentClient; }
+
+bool IsWing(const AContentBase& item) {
+    const auto* const equip = dynamic_cast<const AEquipContent*>(&item);
+    return equip && equip->m_eEquipType == EEquipType::wing;
+}
+
+}  // namespace
+
+void UI_ItemTip::FirstFrame() {
+    OnClick("Buttons_quip", &UI_ItemTip::OnBtnClick);
+    const Ref<Data_Item> data = node.Get<Data_Item>();
+    const AContentBase* const item =
+        data ? APropDataLoader::Instance().FindContentByContentID(data->ContentId()) : nullptr;
+    if (!item) return;
+
+    SetSprite("Icon03", item->m_sIconName);
+    Write("Equip_Name", item->m_sName);
+    std::string top = fmt::format("{}    {}\n{}    {}", Text("pinzhidengji"),
+                                  Text("quality" + std::to_string(int(item->m_ePropQuality))), Text("zuidadiefang"),
+                                  item->m_iMaxStack);
+    if (item->m_ePropType == EPropType::Equip) {
+        top += fmt::format("\n{}    {}\n", Text("contentneed"),
+                           Text("content" + std::to_string(item->m_iAvatarContentID)));
+    }
+    Write("TopDes", item->m_ePropType == EPropType::ParamProp ? "" : top);
+
+    std::string text = MainText(*item);
+    if (data->NumInBag >= 0) {
+        text += fmt::format("\n-------------------------\n[{}]{}[-]", data->NumInBag == 0 ? "cccccc" : "00cc00",
+                            TemplateLocalText::Format("numInBag", data->NumInBag));
+    }
+    Write("ItemDes", text);
+    Write("ItemDesTitle", "");
+    ShowButton(*item, *data);
+    Fit();
+}
+
+std::string UI_ItemTip::MainText(const AContentBase& item) {
+    const std::string text = TemplateLocalText::WithLines(item.m_sDes, "#n") + "\n";
+    const std::string price =
+        fmt::format("[FFFF00]{}{} {}[-]", Text("chushoujiage"), item.m_iSellPrice, Text("jinqian"));
+    if (const auto* const equip = dynamic_cast<const AEquipContent*>(&item)) {
+        std::string stats;
+        for (const char* name : {"phyatt", "phydef", "skiatt", "skidef", "hp"}) {
+            if (const int value = equip->GetParam(name)) stats += fmt::format("{} + {}\n", Text(name), value);
+        }
+        return text + line + stats;
+    }
+    if (item.m_ePropType != EPropType::CommonProp) return text;
+    if (item.m_iDetailType == int(EPropDetailType::Common)) return text + line + Recipe(item) + price;
+    return StaticFuns::IsReelPaper(item) ? text + price : text;
+}
+
+/// What it is made of, and how much of that the player has.
+std::string UI_ItemTip::Recipe(const AContentBase& item) {
+    const ACompositeData* const recipe = ACompositeLoader::Instance().OnGetDataByTargetItem(int(item.m_iContentID));
+    if (!recipe) return "";
+    compositeID = recipe->contentID;
+    std::string text = Text("xuyaocailiao") + "\n";
+    for (const auto& [id, needed] : recipe->neededItems) {
+        const AContentBase* const material = APropDataLoader::Instance().FindContentByContentID(id);
+        if (!material) continue;
+        const int held = Bag().GetItemCountsByItemID(id);
+        const std::string row = fmt::format("{}  {}/{}", material->m_sName, held, needed);
+        text += held < needed ? row + "\n" : "[00FF00]" + row + "[-]\n";
+    }
+    return text + line;
+}
+
+void UI_ItemTip::ShowButton(const AContentBase& item, const Data_Item& data) {
+    struct Caption {
+        BTNTEXT button;
+        const char* key;
+    };
+    constexpr Caption captions[] = {{BTNTEXT::USE, "shiyong"},
+                                    {BTNTEXT::HECHENG, "hecheng"},
+                                    {BTNTEXT::GOTO, "goto"},
+                                    {BTNTEXT::PREVIEW, "previewBtnLabel"}};
+    bool isShown = false;
+    if (item.m_ePropType == EPropType::Consume) {
+        mBtnText = BTNTEXT::USE;
+        isShown = data.NumInBag >= 1 && data.PosIndex > 0;
+    } else if (item.m_ePropType == EPropType::CommonProp) {
+        mBtnText = data.BtnText;
+        isShown = mBtnText != BTNTEXT::None && (!StaticFuns::IsReelPaper(item) || StaticFuns::IsDiamondPaper(item));
+    } else if (IsWing(item)) {
+        mBtnText = BTNTEXT::PREVIEW;
+        isShown = true;
+    }
+    Show("Buttons_quip", isShown);
+    const auto caption = std::ranges::find(captions, mBtnText, &Caption::button);
+    if (caption != std::end(captions)) SetText("Buttons_quip", Text(caption->key));
+}
+
+void UI_ItemTip::OnBtnClick() {
+    const Ref<Data_Item> data = node.Get<Data_Item>();
+    const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(data->ContentId());
+    switch (mBtnText) {
+        case BTNTEXT::None: return;
+        case BTNTEXT::USE: Use(*data); break;
+        case BTNTEXT::HECHENG: {
+            const bool isGem = item && StaticFuns::IsDiamondPaper(*item);
+            const Ref<Node> screen = Factory_UI::CreateUI(isGem ? E_UIDIAMONDCOMPOSITE : E_UIEMBED);
+            if (screen) screen->Send(isGem ? "OnSetDiamondPaper" : "OnSetDiamond", int(data->ItemId()));
+            break;
+        }
+        case BTNTEXT::VALIDATE:
+            if (const int recipe = std::exchange(compositeID, 0)) AClientApis::CompositeRequest(recipe, 1);
+            return;
+        case BTNTEXT::GOTO: GoToLevel(*data); break;
+        case BTNTEXT::PREVIEW: {
+            const Ref<Node> screen = Factory_UI::CreateUI(E_UIPREVIEW);
+            if (!screen) return;
+            const AAvatarClient& me = AGameClient::myAvatar();
+            screen->Get<UI_Preview>()->model =
+                ModelManager::CreatePeople({me.ContentID(), me.suitComponentClient.curSuitID1(),
+                                            me.suitComponentClient.curSuitID2(), data->ItemId()});
+            return;
+        }
+    }
+    OnCloseUI();
+}
+
+void UI_ItemTip::Use(const Data_Item& data) {
+    // The bag may have been sorted since the tip was opened: then something else lies there.
+    const ABagCell* const cell = Bag().GetCellByPosition(data.PosIndex);
+    if (cell && cell->ContentID == data.ContentId()) AClientApis::UseProp(data.PosIndex, 1);
+}
+
+void UI_ItemTip::GoToLevel(const Data_Item& data) {
+    const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(data.ContentId());
+    const LevelAStruct* const level = item ? TemplateLevelA::Instance().GetLevelAByID(item->m_targetLevelID) : nullptr;
+    if (!level) return;
+    if (level->levelABattleStyle == 3) return StaticFuns::CreateUIVipLevel(data.TargetLevelId);
+    if (level->levelABattleStyle != 1 && level->levelABattleStyle != 2) return;
+    const Ref<Node> screen = Factory_UI::CreateUI(E_UILEVEL_NORMAL);
+    if (screen) screen->Send("TargetLvId", data.TargetLevelId);
+}
+
+void UI_Preview::FirstFrame() {
+    if (!model) return;
+    const Ref<Node> place = Find("avatarModel");
+    model->SetParent(place->Parent());
+    model->localPosition = place->localPosition;
+    model->localRotation = place->localRotation;
+    model->localScale = place->localScale;
+    model->SetLayerOfAll(place->layer);
+    model->GetOrAdd<UISpinWithMouse>();
+    engine::Destroy(place);
+}

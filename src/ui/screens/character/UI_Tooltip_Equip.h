@@ -1,0 +1,20 @@
+// What there is to know of a piece of equipment, and the button that puts it on or takes it off. Whoever opens it adds
+// a Data_Item in the same call; its Id is 1 when the piece lies in the bag.
+#pragma once
+
+#include "model/AEquip.h"
+#include "ui/screens/character/UI_Tip.h"
+
+class UI_Tooltip_Equip : public UI_Tip {
+public:
+    void ShowBtn(bool isShown) { Show("Buttons_quip", isShown); }
+
+    void FirstFrame() override;
+
+private:
+    void Init(const AEquip& equip, bool isInBag);
+    void InitWithContent(const AEquipContent& content);
+    void ShowHead(const AEquipContent& content, int frame, int strengthenLevel, engine::Color name, engine::Color top);
+    void ShowGems(const AEquip& equip);
+    void OnBtnClick();
+};

@@ -1,0 +1,298 @@
+// The local server, asked by clients that know no manners.
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <ctime>
+#include <filesystem>
+#include <fstream>
+#include <map>
+
+#include "LocalServer.h"
+#include "LogCapture.h"
+#include "engine/Content.h"
+#include "net/Frame.h"
+#include "net/WebSocketClient.h"
+#include "protocol/Codec.h"
+#include "protocol/game.h"
+#include "protocol/login.h"
+
+namespace {
+
+/// Sends whatever it likes.
+class Caller {
+public:
+    explicit Caller(const std::string& address) : socket(address) {
+        while (!isOpen && !isClosed) Listen();
+    }
+
+    void Send(std::string bytes) { socket.Send(std::move(bytes)); }
+    /// Gives the index, by which the reply is known.
+    std::uint32_t SendCall(const char* service, std::string record) {
+        Send(net::ToBytes({net::Frame::Type::Request, ++index, service, std::move(record)}));
+        return index;
+    }
+    template <class Request>
+    typename Request::Reply Ask(const Request& request) {
+        const std::uint32_t asked = SendCall(Request::service, protocol::Encode(request));
+        while (!replies.contains(asked) && !isClosed) Listen();
+        return protocol::Decode<typename Request::Reply>(replies[asked]);
+    }
+
+    std::int64_t Enter(const std::string& account, const std::string& name = "Rowan") {
+        Ask(CGEnterGameRequestData{"", 0, account, 0, ""});
+        const std::int64_t avatar = Ask(CGCreateAvatarRequestData{name, 1}).iAvatarID;
+        Ask(CGSelectAvatarRequestData{avatar});
+        return avatar;
+    }
+
+    /// What has arrived, of all callers.
+    static void Listen() {
+        net::WaitForArrivals(std::chrono::milliseconds(100));
+        for (const net::Arrival& arrival : net::TakeArrivals()) {
+            if (const auto caller = callers.find(arrival.socket); caller != callers.end())
+                caller->second->Take(arrival);
+        }
+    }
+
+    template <class Record>
+    std::vector<Record> Pushed() const {
+        std::vector<Record> records;
+        for (const net::Frame& push : pushes) {
+            if (push.index == Record::pushIds[0]) records.push_back(protocol::Decode<Record>(push.record));
+        }
+        return records;
+    }
+
+    std::map<std::uint32_t, std::string> replies;
+    bool isOpen = false, isClosed = false;
+
+private:
+    void Take(const net::Arrival& arrival) {
+        isOpen |= arrival.kind == net::Arrival::Kind::Opened;
+        isClosed |= arrival.kind == net::Arrival::Kind::Closed;
+        if (arrival.kind != net::Arrival::Kind::Binary) return;
+        std::vector<net::Frame> frames;
+        reader.Add(arrival.bytes, frames);
+        for (net::Frame& frame : frames) {
+            if (frame.type == net::Frame::Type::Result) {
+                replies[frame.index] = std::move(frame.record);
+            } else {
+                pushes.push_back(std::move(frame));
+            }
+        }
+    }
+
+    net::WebSocketClient socket;
+    net::FrameReader reader;
+    std::vector<net::Frame> pushes;
+    std::uint32_t index = 0;
+
+    struct Entry {
+        explicit Entry(Caller& caller) : number(caller.socket.Number()) { callers[number] = &caller; }
+        ~Entry() { callers.erase(number); }
+        int number;
+    };
+    static inline std::map<int, Caller*> callers;  // by socket
+    Entry entry{*this};
+};
+
+class LocalServerTest : public testing::Test {
+protected:
+    LocalServerTest() { std::filesystem::remove_all(folder); }
+    ~LocalServerTest() override { std::filesystem::remove_all(folder); }
+
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("server-test-" + std::to_string(getpid()));
+};
+
+template <class Record>
+void ExpectReply(Caller& caller, std::int64_t avatar) {
+    if constexpr (requires { Record::service; }) {
+        if constexpr (!std::is_same_v<typename Record::Reply, NoReply>) {
+            if (avatar != 0) {
+                caller.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
+                caller.Ask(CGSelectAvatarRequestData{avatar});
+            }
+            const std::uint32_t asked = caller.SendCall(Record::service, "");
+            caller.Ask(CGHeartBeatRequestData{});
+            ASSERT_TRUE(caller.replies.contains(asked)) << Record::service;
+            EXPECT_NO_THROW(protocol::Decode<typename Record::Reply>(caller.replies[asked])) << Record::service;
+        }
+    }
+}
+
+TEST_F(LocalServerTest, EveryCallGetsTheReplyThatItDeclaresWithAnAvatarAndWithout) {
+    LocalServer server(folder);
+    Caller caller(server.address + "/game");
+#define RECORD(type) ExpectReply<type>(caller, 0);
+#include "protocol/game.records"
+#include "protocol/login.records"
+#undef RECORD
+    const std::int64_t avatar = caller.Enter("device");
+    ASSERT_NE(avatar, 0);
+#define RECORD(type) ExpectReply<type>(caller, avatar);
+#include "protocol/game.records"
+#undef RECORD
+}
+
+TEST_F(LocalServerTest, StrangersHarmNobody) {
+    LocalServer server(folder);
+    Caller player(server.address + "/game");
+    const std::int64_t avatar = player.Enter("device");
+    const std::string odd[] = {
+        std::string(16, '\xBE'),
+        std::string("\xBE\xEF\xFF\xFF\xFF\xFF\x01garbage!!", 16),
+        std::string("\xBE\xEF\x00\x00\x00\x00\x01\x01\x01\x01\x01\x01\x01\x01\x01\x01", 16),
+        net::ToBytes({net::Frame::Type::Request, 1, "No.Such.Call", "\xFF"}),
+        net::ToBytes({net::Frame::Type::Request, 1, CGSellPropRequestData::service, "\xFF\xFF"}),
+        net::ToBytes({net::Frame::Type::Request, 1, CLLoginRequestData::service,
+                      protocol::Encode(CLLoginRequestData{2'000'000'000, "x", "x", 2'000'000'000})}),
+    };
+    for (const std::string& bytes : odd) {
+        Caller stranger(server.address + "/game");
+        stranger.Send(bytes);
+        ASSERT_EQ(player.Ask(CGSelectAvatarRequestData{avatar}).iAvatarID, avatar);
+        ASSERT_TRUE(server.IsRunning());
+    }
+    // A name that no file could hold isn't let in, and nobody else loses anything.
+    Caller stranger(server.address + "/game");
+    EXPECT_NE(stranger.Ask(CGEnterGameRequestData{"", 0, "\xFF\xFE", 0, ""}).iResult, 0);
+    EXPECT_NE(int(stranger.Ask(CGCreateAvatarRequestData{"\xFF", 1}).iResult), 0);
+    server.Stop();
+    LocalServer again(folder);
+    Caller back(again.address + "/game");
+    back.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
+    EXPECT_EQ(back.Ask(CGSelectAvatarRequestData{avatar}).iAvatarID, avatar);
+}
+
+TEST_F(LocalServerTest, AnAvatarIsInTheWorldOnceWhoeverSelectsItHoweverOften) {
+    LocalServer server(folder);
+    Caller watcher(server.address + "/game");
+    watcher.Enter("watcher", "Wren");
+    Caller first(server.address + "/game");
+    const std::int64_t avatar = first.Enter("device");
+    first.Ask(CGSelectAvatarRequestData{avatar});
+
+    Caller second(server.address + "/game");
+    second.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
+    EXPECT_EQ(second.Ask(CGSelectAvatarRequestData{avatar}).iAvatarID, avatar);
+    while (!first.isClosed) Caller::Listen();
+
+    second.Ask(CGReturnAvatarPanelRequestData{});
+    watcher.Ask(CGHeartBeatRequestData{});
+    int present = 0;
+    for (const GCMoveResultData& move : watcher.Pushed<GCMoveResultData>()) {
+        if (!move.movingAvatar || move.movingAvatar->avatarID != avatar) continue;
+        present += int(move.bIn) - int(move.bOut);
+        EXPECT_TRUE(present == 0 || present == 1);
+    }
+    EXPECT_EQ(present, 0);
+}
+
+TEST_F(LocalServerTest, AvatarsOutliveACrashAndAFullDiskAndAreTheirPlayersOwn) {
+    const std::filesystem::path file = folder / "server.json";
+    std::int64_t avatar = 0;
+    {
+        LocalServer server(folder);
+        Caller caller(server.address + "/game");
+        avatar = caller.Enter("device");
+        caller.Ask(CGHeartBeatRequestData{});
+        std::filesystem::create_directory(folder / "server.json.new");  // nothing new can be written any more
+        caller.Ask(CGCreateAvatarRequestData{"Wren", 2});
+        caller.Ask(CGHeartBeatRequestData{});
+        server.Stop(SIGKILL);
+    }
+    EXPECT_EQ(std::filesystem::status(file).permissions(), std::filesystem::perms(0600));
+    LocalServer server(folder);
+    Caller caller(server.address + "/game");
+    caller.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
+    EXPECT_EQ(caller.Ask(CGSelectAvatarRequestData{avatar}).sNickName, "Rowan");
+}
+
+TEST_F(LocalServerTest, ADamagedFileIsPutAside) {
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "server.json") << "{\"lastAvatarID\": 10";
+    LocalServer server(folder);
+    Caller caller(server.address + "/game");
+    EXPECT_NE(caller.Enter("device"), 0);
+    bool isKept = false;
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        if (!entry.path().filename().string().starts_with("server.json.damaged")) continue;
+        isKept = engine::ReadFile(entry.path()) == "{\"lastAvatarID\": 10";
+    }
+    EXPECT_TRUE(isKept);
+}
+
+TEST_F(LocalServerTest, IsHeardOnThisMachineAloneUntilToldOtherwiseAndTellsClientsTheAddressThatTheyUsed) {
+    const auto elsewhere = [](const LocalServer& server) {
+        return "ws://127.0.0.2" + server.address.substr(server.address.rfind(':'));
+    };
+    {
+        LocalServer server(folder);
+        EXPECT_FALSE(Caller(elsewhere(server)).isOpen);
+    }
+    LocalServer server(folder, "0.0.0.0");
+    for (const std::string& address : {server.address, elsewhere(server)}) {
+        Caller caller(address);
+        ASSERT_TRUE(caller.isOpen);
+        const std::string game = caller.Ask(CLEnterGameRequestData{1}).sGameServerIP;
+        EXPECT_EQ(game, address + "/game");
+        EXPECT_TRUE(Caller(game).isOpen);
+    }
+}
+
+TEST_F(LocalServerTest, TellsTheTimeOfTheWholeWorldAndATourMaySetIt) {
+    setenv("TZ", "Asia/Shanghai", 1);
+    LocalServer server(folder);
+    unsetenv("TZ");
+    Caller caller(server.address + "/game");
+    const auto ahead = [&] { return caller.Ask(CGServerTimeRequestData{}).iTotalSeconds - std::time(nullptr); };
+    constexpr int hour = 3600;
+    EXPECT_LT(std::abs(ahead()), hour);
+    std::ofstream(folder / "clock.txt") << 24 * hour;
+    EXPECT_LT(std::abs(ahead() - 24 * hour), hour);
+}
+
+TEST_F(LocalServerTest, AvatarsGetWhatToursGiveThemAndKeepIt) {
+    constexpr int sword = 410011, stones = 100005;
+    std::int64_t avatar = 0;
+    {
+        LocalServer server(folder);
+        Caller caller(server.address + "/game");
+        avatar = caller.Enter("device");
+        const std::string file = fmt::format("give-{}.txt", avatar);
+        std::ofstream(folder / file) << fmt::format("item {} 150, mission 1003, item {}, Gold 77", stones, sword);
+        while (std::filesystem::exists(folder / file)) Caller::Listen();
+        std::ofstream(folder / file) << "luck 7";
+        while (std::filesystem::exists(folder / file)) Caller::Listen();
+        EXPECT_TRUE(std::filesystem::exists(folder / (file + ".refused")));
+    }
+    LocalServer server(folder);
+    Caller caller(server.address + "/game");
+    caller.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
+    caller.Ask(CGSelectAvatarRequestData{avatar});
+    caller.Ask(CGHeartBeatRequestData{});
+    int held = 0;
+    std::int64_t swordItem = 0;
+    const GCBagCellUpdateData bag = caller.Pushed<GCBagCellUpdateData>().at(0);
+    for (const auto& cell : bag.cells) {
+        if (cell.iContentID == stones) held += cell.iCount;
+        if (cell.iContentID == sword) swordItem = cell.iItemID;
+    }
+    EXPECT_EQ(held, 150);
+    EXPECT_EQ(caller.Pushed<GCEquipParamUpdateNotify>().at(0).itemID, swordItem);
+    EXPECT_EQ(caller.Pushed<GCMissionSyncNotify>().at(0).lMissionID, (std::vector{1001, 1002, 1003}));
+    EXPECT_EQ(caller.Pushed<GCMissionUpdate>().at(0).contentID, 1004);
+}
+
+TEST_F(LocalServerTest, NamesAreCountedInLetters) {
+    LocalServer server(folder);
+    Caller caller(server.address + "/game");
+    std::string name;
+    for (int letter = 0; letter < 24; ++letter) name += "林";
+    EXPECT_NE(caller.Enter("device", name), 0);
+    EXPECT_EQ(caller.Ask(CGCreateAvatarRequestData{name + "林", 1}).iResult,
+              GCCreateAvatarResultData::EGCCreateAvatarResult::InvalidNickName);
+}
+
+}  // namespace

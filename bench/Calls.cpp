@@ -47,11 +47,11 @@ public:
         server.Wake();
         thread.join();
     }
-    std::string Address() const { return "ws://127.0.0.1:" + std::to_string(server.Port()); }
+    const std::string& Address() const { return server.Address(); }
 
 private:
-    WebSocketServer server{"127.0.0.1", 0, [](const std::string&) { return std::make_unique<Peer>(); },
-                           [](const std::string&) { return std::nullopt; }};
+    WebSocketServer server{"127.0.0.1", 0, [](auto&, auto&) { return std::make_unique<Peer>(); },
+                           [](auto&, auto&) { return std::nullopt; }};
     std::atomic<bool> isEnding = false;
     std::thread thread;
 };

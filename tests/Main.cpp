@@ -1,4 +1,4 @@
-// Starts every test program. What the game keeps on this machine goes to a folder that ends with the run.
+// Starts every test program. Its temporary folder, and what the game keeps on this machine, end with the run.
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -9,7 +9,8 @@ int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     std::string folder = testing::TempDir() + "game-test-XXXXXX";
     if (!mkdtemp(folder.data())) return 2;
-    engine::Preferences::Open(folder);
+    setenv("TEST_TMPDIR", (folder + "/").c_str(), true);
+    engine::Preferences::Open(folder + "/preferences");
     const int result = RUN_ALL_TESTS();
     std::filesystem::remove_all(folder);
     return result;

@@ -1,5 +1,7 @@
 #include "actors/Ani_Base.h"
 
+#include <fmt/format.h>
+
 #include "actors/ModelManager.h"
 #include "engine/Node.h"
 

@@ -1,5 +1,7 @@
 #include "engine/LetterSheet.h"
 
+#include <utility>
+
 #include "engine/Font.h"
 
 namespace engine {

@@ -1,6 +1,7 @@
 // Every letter that was drawn lately, in one texture, so that a whole screen of text is drawn at once.
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <unordered_map>
 

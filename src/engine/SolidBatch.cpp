@@ -1,5 +1,7 @@
 #include "engine/SolidBatch.h"
 
+#include <fmt/format.h>
+
 #include "engine/Solids.h"
 
 namespace engine {

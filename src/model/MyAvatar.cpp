@@ -1,5 +1,7 @@
 #include "model/MyAvatar.h"
 
+#include <fmt/format.h>
+
 #include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
 #include "data/Activities.h"

@@ -1,6 +1,7 @@
 #include "net/Frame.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/Log.h"
 

@@ -1,6 +1,8 @@
 // The avatars of the account: the player looks at them, and enters the world with one.
 #pragma once
 
+#include <map>
+
 #include "startup/EnterWorld.h"
 
 class UI_AvatarList : public EnterWorld {

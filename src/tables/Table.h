@@ -9,6 +9,8 @@
 // it stay, and one line in the log names file, line and column.
 #pragma once
 
+#include <fmt/format.h>
+
 #include <functional>
 #include <stdexcept>
 #include <string>

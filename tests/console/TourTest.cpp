@@ -22,8 +22,7 @@ protected:
         return tour;
     }
 
-    const std::filesystem::path file =
-        std::filesystem::temp_directory_path() / ("test-" + std::to_string(getpid()) + ".tour");
+    const std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "test.tour";
     engine::World world;
     LogCapture log;
 };

@@ -19,7 +19,7 @@ const std::string whole =
 class Config : public testing::Test {
 protected:
     void Init(const std::string& conf) {
-        const auto folder = std::filesystem::path(testing::TempDir()) / ("conf" + std::to_string(getpid()));
+        const auto folder = std::filesystem::path(testing::TempDir()) / "conf";
         std::filesystem::create_directories(folder);
         std::ofstream(folder / "conf.txt") << conf;
         engine::SetContentFolder(folder);

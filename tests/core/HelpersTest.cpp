@@ -97,7 +97,7 @@ TEST(Words, AreMaskedAlsoWithLettersBetweenThem) {
 }
 
 TEST(Secrets, AReceiptIsReadableWithItsKeyOnlyAndNeverThrownAway) {
-    const auto folder = std::filesystem::path(testing::TempDir()) / ("secrets" + std::to_string(getpid()));
+    const auto folder = std::filesystem::path(testing::TempDir()) / "secrets";
     engine::Preferences::Open(folder);
     engine::SetContentFolder(CONTENT);
     GameConfig::Init();

@@ -20,7 +20,7 @@ TEST(Servers, ShowHowFullTheyAre) {
 }
 
 TEST(Servers, TheLastOneIsChosenAgainAsLongAsItIsOpen) {
-    const auto folder = std::filesystem::path(testing::TempDir()) / ("servers" + std::to_string(getpid()));
+    const auto folder = std::filesystem::path(testing::TempDir()) / "servers";
     engine::Preferences::Open(folder);
     DataManager::ChooseServer(2);
     DataManager::SetServerList({{1, "One", 0, 100}, {2, "Two", 0, 100}, {3, "Three", 0, 100}});

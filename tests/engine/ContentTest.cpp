@@ -45,7 +45,7 @@ protected:
     void TearDown() override { std::filesystem::remove_all(folder); }
     void Write(const std::string& name, const std::string& text) { std::ofstream(folder / name) << text; }
 
-    std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / ("content" + std::to_string(getpid()));
+    std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "content";
     World world;
 };
 

@@ -1,6 +1,8 @@
 #include "engine/Download.h"
 
+#include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <sys/socket.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -23,8 +25,7 @@ protected:
     void SetUp() override { engine::Preferences::Open(folder); }
     void TearDown() override { std::filesystem::remove_all(folder); }
 
-    const std::filesystem::path folder =
-        std::filesystem::path(testing::TempDir()) / ("cache" + std::to_string(getpid()));
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "cache";
 };
 
 bool IsTables(const std::string& bytes) { return bytes == "tables"; }
@@ -66,11 +67,20 @@ TEST_F(Downloads, WhatGoesWrongIsToldInsteadOfBytes) {
 }
 
 TEST_F(Downloads, TheGameMayEndAtAnyMoment) {
-    OneTextServer silent("");
-    const Download download(silent.Address());
+    // Who connects waits for ever: nobody takes the connection.
+    const int silent = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in place{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t length = sizeof place;
+    ASSERT_EQ(bind(silent, reinterpret_cast<sockaddr*>(&place), length), 0);
+    ASSERT_EQ(listen(silent, 5), 0);
+    getsockname(silent, reinterpret_cast<sockaddr*>(&place), &length);
+    const std::string address = "://127.0.0.1:" + std::to_string(ntohs(place.sin_port)) + "/";
+    const Download plain("http" + address), secret("https" + address);
+    EXPECT_TRUE(Download::IsAnyUnderWay());
     Download::EndAll();
-    EXPECT_FALSE(download.Error().empty());
+    EXPECT_FALSE(plain.Error().empty() || secret.Error().empty());
     EXPECT_FALSE(Download::IsAnyUnderWay());
+    close(silent);
 }
 
 TEST_F(Downloads, WhatAKilledClientLeftHalfWrittenGoesSoon) {

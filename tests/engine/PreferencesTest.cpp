@@ -20,8 +20,7 @@ protected:
     void SetUp() override { Preferences::Open(folder); }
     void TearDown() override { std::filesystem::remove_all(folder); }
 
-    const std::filesystem::path folder =
-        std::filesystem::path(testing::TempDir()) / ("prefs" + std::to_string(getpid()));
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "prefs";
 };
 
 TEST_F(PreferencesFile, KeepEveryKindOfValueOverARestart) {

@@ -88,8 +88,7 @@ protected:
         Wait("AvatarListEvent");
     }
 
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("game-sign-in" + std::to_string(getpid()));
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "game-sign-in";
     engine::World world;
     engine::Ref<Recorder> recorder;
 };

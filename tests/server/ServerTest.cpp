@@ -101,8 +101,7 @@ protected:
     LocalServerTest() { std::filesystem::remove_all(folder); }
     ~LocalServerTest() override { std::filesystem::remove_all(folder); }
 
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("server-test-" + std::to_string(getpid()));
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "server-test";
 };
 
 template <class Record>

@@ -260,7 +260,7 @@ TEST_F(Widgets, AListStaysUnderAFingerAndGoesWhereItIsSent) {
 
 TEST_F(Widgets, AMistakeInALayoutCostsOnlyWhatItStandsIn) {
     LogCapture log;
-    const auto folder = std::filesystem::path(testing::TempDir()) / ("layout" + std::to_string(getpid()));
+    const auto folder = std::filesystem::path(testing::TempDir()) / "layout";
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "Bad.xml")
         << "<panel>\n<wobble/>\n<button name='a' shows='nowhere'/>\n<label text='x' size='big'/>\n"

@@ -1,5 +1,7 @@
 #include "ui/framework/Items.h"
 
+#include <fmt/format.h>
+
 #include "core/Factory_UI.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"

@@ -1,5 +1,7 @@
 #include "ui/framework/UI_Base.h"
 
+#include <map>
+
 #include "engine/World.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"

@@ -1,5 +1,7 @@
 #include "ui/framework/UI_Pager.h"
 
+#include <fmt/format.h>
+
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Controls.h"
 

@@ -27,5 +27,5 @@ std::size_t UI_Pager::Show(int count, int perPage) {
 void UI_Pager::Turn(int by) {
     if (page + by < 0 || page + by >= pages) return;
     page += by;
-    for (const engine::Binding<>& tell : std::vector(onChange)) tell.Call("page");
+    engine::CallAll(onChange, "page");
 }

@@ -1,5 +1,6 @@
 #include "ui/framework/Widgets.h"
 
+#include "data/Utils_MoneyFormate.h"
 #include "engine/Collider.h"
 #include "engine/World.h"
 #include "toolkit/UICamera.h"
@@ -53,4 +54,43 @@ void UI_AutoBack::FixBackSize() {
     const engine::Vector2 size = TargetLabel->PrintedSize();
     TargetSprit->width = std::floor(size.x) + 70;
     TargetSprit->height = std::floor(size.y) + 80;
+}
+
+void UI_Takeover::Created() {
+    const auto rest = [&](const auto& components) {
+        for (const auto& component : components) {
+            if (!component->IsEnabled()) continue;
+            component->SetEnabled(false);
+            resting.emplace_back(component);
+        }
+    };
+    rest(node.GetAll<UIButtonMessage>());
+    rest(node.GetAll<UIEventListener>());
+}
+
+void UI_Takeover::Removed() {
+    for (const Ref<engine::Component>& component : resting) {
+        if (component) component->SetEnabled(true);
+    }
+}
+
+void UI_Takeover::OnClick() {
+    if (onClick) onClick.Call("click", node);
+}
+
+void UI_Countdown::SetSeconds(double left) {
+    end = engine::Time().realTime + left;
+    shown = -1;
+    Show();
+}
+
+void UI_Countdown::PerFrame() {
+    if (shown > 0) Show();
+}
+
+void UI_Countdown::Show() {
+    const int left = std::max(int(std::ceil(end - engine::Time().realTime)), 0);
+    if (left == std::exchange(shown, left)) return;
+    node.GetBelow<UILabel>(true)->text = Utils_MoneyFormate::GetFormatedTimeValueWith(left, true, false, ":");
+    if (left == 0) engine::CallAll(onEnd, "end of the time");
 }

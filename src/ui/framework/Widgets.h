@@ -42,3 +42,33 @@ private:
     engine::Ref<class UILabel> TargetLabel;
     engine::Ref<class UISprite> TargetSprit;
 };
+
+/// Takes a control over: what others have bound to it rests, and is back when this component goes.
+class UI_Takeover : public engine::Behaviour, public IClickable {
+public:
+    ClickBinding onClick;
+
+    void Created() override;
+    void Removed() override;
+    void OnClick() override;
+
+private:
+    std::vector<engine::Ref<engine::Component>> resting;
+};
+
+/// Counts down to a moment of the server's clock on its label, as "1:05:07".
+class UI_Countdown : public engine::Behaviour {
+public:
+    std::vector<engine::Binding<>> onEnd;
+
+    /// Also tells at once when nothing is left.
+    void SetSeconds(double left);
+
+    void PerFrame() override;
+
+private:
+    void Show();
+
+    double end = 0;  // real time
+    int shown = -1;  // seconds
+};

@@ -3,12 +3,12 @@
 
 #include <filesystem>
 
-#include "core/DataManager.h"
 #include "core/GameConfig.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
 #include "tables/Steps.h"
 #include "tables/Table.h"
+#include "tables/TableTexts.h"
 #include "tables/TemplateManager.h"
 
 namespace {

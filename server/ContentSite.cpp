@@ -1,10 +1,12 @@
 #include "ContentSite.h"
 
+#include <fmt/ranges.h>
+#include <openssl/evp.h>
+
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
 #include "Trouble.h"
-#include "core/Digest.h"
 #include "core/GameConfig.h"
 #include "data/Texts.h"
 #include "engine/Content.h"
@@ -22,6 +24,12 @@ std::string Bundle() {
     }
     texts["Alltxts"] = names;
     return texts.dump();
+}
+
+std::string Md5(const std::string& bytes) {
+    unsigned char digest[16];
+    EVP_Digest(bytes.data(), bytes.size(), digest, nullptr, EVP_md5(), nullptr);
+    return fmt::format("{:02x}", fmt::join(digest, ""));
 }
 
 }  // namespace
@@ -42,9 +50,7 @@ std::optional<std::string> ContentSite::Get(std::string_view path, std::string_v
     if (path.ends_with("/assets/tables.abd")) return Trouble::Is("bundle") ? bundle.substr(100) : bundle;
     if (path.ends_with("/assets/tables.abd.manifest")) {
         // In the form in which the engine's tools wrote it.
-        const std::string hash = Trouble::Is("hash")  ? "none"
-                                 : Trouble::Is("key") ? std::string(32, 'a')
-                                                      : Md5OfBytes(bundle);
+        const std::string hash = Trouble::Is("hash") ? "none" : Trouble::Is("key") ? std::string(32, 'a') : Md5(bundle);
         return fmt::format(
             "ManifestFileVersion: 0\nCRC: 0\nHashes:\n  AssetFileHash:\n    serializedVersion: 2\n    "
             "Hash: {}\nHashAppended: 0\nClassTypes: []\nAssets: []\nDependencies: []\n",

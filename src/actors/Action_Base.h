@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "actors/Ani_Base.h"
-#include "actors/Wing.h"
+#include "actors/States.h"
 #include "engine/Collider.h"
 #include "engine/Node.h"
 #include "scene/Data_People.h"

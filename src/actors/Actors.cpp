@@ -2,6 +2,7 @@
 
 #include "actors/Joystick.h"
 #include "actors/Npc.h"
+#include "actors/States.h"
 #include "engine/Declaration.h"
 
 void RegisterActors() {

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "actors/ModelManager.h"
+#include "actors/Wing.h"
 #include "engine/Node.h"
 
 using engine::ClipPlayer;

@@ -2,6 +2,8 @@
 
 #include "actors/NamePlate.h"
 #include "actors/Profession_Base.h"
+#include "actors/States.h"
+#include "actors/Tags.h"
 #include "actors/Wing.h"
 #include "core/typeParser.h"
 #include "data/Items.h"

@@ -8,7 +8,6 @@
 #include "actors/Ani_Base.h"
 #include "data/Maps.h"
 #include "data/Suits.h"
-#include "engine/ClipPlayer.h"
 #include "engine/Node.h"
 
 class AAvatarClient;
@@ -22,14 +21,6 @@ struct SuitPack {
     int weaponID;  // suits
     int armorID;
     std::int64_t wingId;  // an item
-};
-
-/// On a character: its wing.
-class Data_Wing : public engine::Behaviour {
-public:
-    int Id = 0;
-    int Level = 1;  // 2: a high one, with clips of its own
-    engine::Ref<engine::ClipPlayer> WingAnim;
 };
 
 namespace ModelManager {

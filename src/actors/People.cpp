@@ -6,65 +6,11 @@
 #include "actors/Skill_Base.h"
 #include "actors/States.h"
 #include "actors/Tags.h"
-#include "core/ApiRandom.h"
-#include "core/Factory_UI.h"
-#include "core/SoundPlayer.h"
-#include "engine/Log.h"
-#include "model/AAvatarClient.h"
+#include "core/FightView.h"
 #include "scene/Data_SceneObjs.h"
-#include "scene/Floor.h"
-#include "toolkit/UITweener.h"
 
 using engine::Ref;
 using engine::Vector3;
-
-namespace {
-
-/// How a body takes each type of hit. What gives way: nothing, a run (to skills not at all), a run and the normal
-/// attack, or anything.
-enum class GivesWay { Nothing, Run, RunAndAttack, Everything };
-struct HitRule {
-    GivesWay what;
-    bool isBeaten;                          // else it only may be protected
-    float protectedBefore, protectedAfter;  // seconds; the first also when it doesn't give way
-};
-constexpr HitRule hitRules[] = {
-    {GivesWay::RunAndAttack, true, 0, 0},  // InterruptRunNormalAttackWithoutProtect
-    {GivesWay::Run, true, 0, 0},           // InterruptRunWihtoutProtect
-    {GivesWay::Everything, true, 0, 0},    // InterruptAllWithoutProtect
-    {GivesWay::RunAndAttack, true, 3.5f, 0},
-    {GivesWay::Run, true, 3.5f, 0},
-    {GivesWay::Everything, true, 3.5f, 0},
-    {GivesWay::Nothing, false, 0, 0},
-    {GivesWay::Nothing, false, 1, 0},
-    {GivesWay::RunAndAttack, true, 0, 3.5f},
-    {GivesWay::Run, true, 0, 3.5f},
-};
-
-/// How fast a hit pushes the body back, up to each moment of its clip.
-struct Push {
-    float until, speed;
-};
-constexpr Push beating[] = {{0.059373f, 0}, {0.225031f, 4}, {0.501372f, 0}, {0.733f, 5}};
-constexpr Push beating1[] = {{0.06501f, 0}, {0.140855f, 11}, {0.420398f, 9}, {0.578589f, 4}, {2.167f, 0}};
-
-std::span<const Push> PushOf(const std::string& clip) {
-    if (clip == "beating") return beating;
-    if (clip == "beating1") return beating1;
-    return {};
-}
-
-void ShowMark(ENUM_UI screen, const char* name, bool isShown) {
-    const Ref<engine::Node> hud = Factory_UI::GetUI(screen), mark = hud ? hud->Find(name, true) : nullptr;
-    if (mark) mark->SetActive(isShown);
-}
-
-template <class T>
-void Remove(const engine::Node& body) {
-    for (const Ref<T>& part : body.GetAll<T>()) engine::Destroy(Ref<engine::Component>(part));
-}
-
-}  // namespace
 
 void People_Base::Declare(engine::Declaration& declare) {
     declare.Answer("Revive", &People_Base::Revive);
@@ -79,83 +25,19 @@ void People_Base::StopMove() {
     if (const Ref<Action_Base> action = node.Get<Action_Base>()) action->StopMove();
 }
 
-void People_Base::GoHitCallBack(int va, int) {
-    if (va == 0 && !node.Get<Tag_Protect>()) GoBeaten();
-}
-
-void People_Base::GoBeaten() {
-    const Ref<Data_People> data = node.Get<Data_People>();
-    const Ref<Data_Hit> hit = node.Get<Data_Hit>();
-    if (!data || data->HP() <= 0) return;
-    if (!hit) return engine::log::Error("{} was hit without being told how", node.name);
-    if (std::size_t(hit->HitType) >= std::size(hitRules)) return;
-    const HitRule& rule = hitRules[std::size_t(hit->HitType)];
-    if (rule.isBeaten) PlayBeatingSound(hit->BeatingActionName);
-    if (rule.protectedBefore > 0) DoProtect(rule.protectedBefore);
-    if (!rule.isBeaten) return;
-
-    // One who dodges or uses a skill isn't stopped by every hit.
-    const Ref<Skill_Base> skill = node.Get<Skill_Base>();
-    if (rule.what != GivesWay::Everything) {
-        if (node.Get<Tag_Dodge>()) return;
-        if (skill && (rule.what == GivesWay::Run || !skill->IsNormalAttack())) return;
-    }
-    EndStates();
-    const Ref<engine::ClipPlayer> clips = node.Get<Ani_Base>()->AnimationPlay();
-    Remove<Tag_Hit>(node);
-    AddTag<Tag_Hit>(node, clips->Length(hit->BeatingActionName));
-    clips->Stop();
-    clips->CrossFade(hit->BeatingActionName);
-    clips->CrossFadeQueued(node.Get<Ani_Base>()->IdleAniName);
-    StopRoutines();
-    StartRoutine(&People_Base::HitProMove);
-    if (rule.protectedAfter > 0) DoProtect(rule.protectedAfter);
-}
-
 void People_Base::EndStates() {
     if (const Ref<Action_Base> action = node.Get<Action_Base>()) action->StopRoutines();
-    Remove<State_Base>(node);
-    Remove<State_ClickFloor>(node);
-    Remove<State_DoubleClickFloor>(node);
+    RemoveTags<State_Base>(node);
+    RemoveTags<State_ClickFloor>(node);
+    RemoveTags<State_DoubleClickFloor>(node);
     for (const Ref<Skill_Base>& skill : node.GetAll<Skill_Base>()) {
         skill->DestroyThis();
         engine::Destroy(Ref<Component>(skill));
     }
 }
 
-engine::Routine People_Base::HitProMove() {
-    const Ref<Data_Hit> hit = node.Get<Data_Hit>();
-    const float whole = node.Get<Ani_Base>()->AnimationPlay()->Length(hit->BeatingActionName);
-    const Vector3 from = hit->AttackPoint;
-    StopMove();
-    node.LookAt({from.x, node.Position().y, from.z});
-    Vector3 away = (node.Position() - from).Normalized();
-    away.y = 0;
-    float passed = 0;
-    for (const Push& push : PushOf(hit->BeatingActionName)) {
-        while (passed < push.until) {
-            if (passed >= whole) co_return;
-            const float seconds = engine::Time().delta;
-            passed += seconds;
-            if (StaticFuns::GetFloorPoint(node.Position())) {
-                node.Get<engine::CharacterController>()->Move(away * push.speed * seconds);
-                if (const auto floor = StaticFuns::GetFloorPoint(node.Position())) node.SetPosition(*floor);
-            }
-            co_await engine::NextFrame{};
-        }
-    }
-}
-
-void People_Base::PlayBeatingSound(const std::string& clip) const {
-    const PlayerMusicStruct* const music = node.Get<Data_People>()->Music();
-    if (!music || !clip.starts_with("beating")) return;
-    const int picked = ApiRandom::AnyOf(clip == "beating1" ? music->BeatingDown : music->Beating);
-    const MusicStruct* const sound = TemplateMusic::Instance().GetMusicByID(picked);
-    if (sound) SoundPlayer::PlayAudio(sound->MusicFileName, false, SndTag::EFX);
-}
-
 void People_Base::DoProtect(float seconds) {
-    Remove<Tag_Protect>(node);
+    RemoveTags<Tag_Protect>(node);
     AddTag<Tag_Protect>(node, seconds);
     if (!ProtectObj) ProtectObj = engine::Attach("Prefabs/Effect/monter_jineng/bati", node);
     if (!ProtectObj) return;
@@ -166,24 +48,11 @@ void People_Base::DoProtect(float seconds) {
 
 void People_Base::HideProtection() { ProtectObj->SetActive(false); }
 
-bool People_Base::HitBloodReduce(int skillID, int skillPara, engine::Node& sender, ACreatureBase& attacker, NetHurtType,
-                                 const std::vector<int>&) {
-    const Ref<Data_People> data = node.Get<Data_People>();
-    if (node.Get<Tag_Protect>() || !data || !data->avatarInstance()) return false;
-    bool bCrit = false;
-    const int damage = std::max(attacker.HitTarget(data->avatarInstance().get(), bCrit, skillID, {skillPara}), 0);
-    if (const Ref<Data_Body> attackerData = sender.Get<Data_Body>()) attackerData->AttackBloodTotal += float(damage);
-    data->SetHP(data->HP() - float(damage));
-    BloodUpdate(data->HP() / std::max(data->HPMax(), 1.f));
-    if (data->HP() <= 0) GoDead();
-    return true;
-}
-
 void People_Base::GoDead() {
     if (std::exchange(isDead, true)) return;
     StopRoutines();
     EndStates();
-    Remove<Tag_Base>(node);
+    RemoveTags<Tag_Base>(node);
     if (const Ref<Data_Hit> hit = node.Get<Data_Hit>()) {
         node.LookAt({hit->AttackPoint.x, node.Position().y, hit->AttackPoint.z});
     }
@@ -201,6 +70,7 @@ void People_Base::Revive() {
     for (const Ref<Behaviour>& part : node.GetAll<Behaviour>()) part->SetEnabled(true);
     node.Get<engine::CharacterController>()->SetEnabled(true);
     EndStates();
+    if (node.Get<People_Self>()) StaticFuns::GetFightUIView().StopAutoBattle();
     DoProtect(2.5f);
     StopMove();
     node.Get<Ani_Base>()->IdleAnimaPlay();
@@ -216,31 +86,4 @@ void People_Self::Declare(engine::Declaration& declare) {
 
 void People_Self::AttachWing(bool isSpread) {
     if (node.Get<Input_Ctr_City>()) NamePlate::FixNameHeadPos(node, isSpread);  // in fights the name stays where it is
-}
-void People_Self::ShowAutoPath(bool isShown) { ShowMark(E_UIMAINUI, "AutoPath", isShown); }
-void People_Self::ShowAutoFight(bool isShown) { ShowMark(E_UIFIGHTUI, "AutoBattle", isShown); }
-
-void People_AutoPath::FirstFrame() {
-    if (const Ref<People_Self> self = node.Get<People_Self>()) self->ShowAutoPath(true);
-}
-
-void People_AutoPath::Removed() {
-    if (const Ref<People_Self> self = node.Get<People_Self>()) self->ShowAutoPath(false);
-}
-
-void People_AutoPath::SetMission(const std::shared_ptr<AMission>& mission) {
-    Mission = mission;
-    engine::log::Debug("People_AutoPath set Mission:{}", mission ? std::to_string(mission->mContentID()) : "null");
-}
-
-void People_AutoPath::TraceAni(bool isTurning) {
-    const Ref<engine::Node> hud = Factory_UI::GetUI(E_UIMAINUI), button = hud ? hud->Find("01But_Zhuizong") : nullptr;
-    const Ref<TweenRotation> turning = button ? button->GetBelow<TweenRotation>() : nullptr;
-    if (turning) turning->SetEnabled(isTurning);
-}
-
-void People_AutoPath::GotoTask() {
-    const Ref<Data_SceneObjs> scene = Data_SceneObjs::Instance();
-    const Ref<engine::Node> npc = scene && Mission ? scene->GetNpcObject(Mission->GetTargetID()) : nullptr;
-    if (npc) node.LookAt(npc->Position());
 }

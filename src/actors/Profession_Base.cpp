@@ -1,5 +1,6 @@
 #include "actors/Profession_Base.h"
 
+#include "actors/Tags.h"
 #include "engine/World.h"
 
 using engine::Node;

@@ -5,14 +5,6 @@
 #include "engine/Component.h"
 #include "engine/Math.h"
 
-/// On each mounted weapon: where it is.
-class Tag_Weapon : public engine::Behaviour {
-public:
-    enum class Place { LeftMain, LeftSub, RightMain, RightSub, Back };
-    Place place = Place::Back;
-    bool IsSub() const { return place == Place::LeftSub || place == Place::RightSub; }
-};
-
 class Profession_Base : public engine::Behaviour {
 public:
     Occupation occupation = Occupation::Soldier;

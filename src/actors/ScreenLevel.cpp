@@ -1,8 +1,8 @@
 #include "actors/ScreenLevel.h"
 
+#include "core/Settings.h"
 #include "data/Maps.h"
 #include "engine/Layers.h"
-#include "engine/Preferences.h"
 #include "engine/Renderer.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
@@ -14,8 +14,6 @@ namespace {
 constexpr int low = 100, normal = 101;
 
 int overriding = 0;
-
-std::string Key() { return std::to_string(AGameClient::myAvatar().AvatarID) + "GraphyLevel"; }
 
 void LightUp(engine::Node& lamp) {
     const LevelMapStruct* const map = TemplateLevelMap::Instance().GetLevelMapByName(engine::TheWorld().SceneName());
@@ -31,13 +29,12 @@ void LightUp(engine::Node& lamp) {
 
 int StaticFuns::GetScreenLevel() {
     if (overriding != 0) return overriding;
-    const int stored = engine::Preferences::GetInt(Key());
+    const int stored = Settings::ScreenLevel(AGameClient::myAvatar().AvatarID);
     return stored != 0 ? stored : low;
 }
 
 void StaticFuns::SetScreenLevel(int level) {
-    engine::Preferences::SetInt(Key(), level);
-    engine::Preferences::Save();
+    Settings::SetScreenLevel(AGameClient::myAvatar().AvatarID, level);
     ShowScreenLevel();
 }
 

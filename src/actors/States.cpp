@@ -1,6 +1,7 @@
 #include "actors/States.h"
 
 #include "actors/Action_Base.h"
+#include "actors/ModelManager.h"
 #include "actors/Skill_Base.h"
 #include "actors/Wing.h"
 #include "engine/World.h"
@@ -38,3 +39,37 @@ void State_DoubleClickFloor::FirstFrame() {
 }
 
 void State_DoubleClickFloor::Removed() { Move(node, &Action_Base::StopDodge); }
+
+bool State_Fly::IsFlying(const engine::Node& character) {
+    const Ref<State_Fly> fly = character.Get<State_Fly>();
+    return fly && fly->flying;
+}
+
+void State_Fly::StartFly() { StartRoutine(&State_Fly::FlyUp); }
+
+void State_Fly::StopFly() {
+    StopRoutine(&State_Fly::FlyUp);
+    if (flying && !downing) StartRoutine(&State_Fly::FlyDown);
+}
+
+engine::Routine State_Fly::FlyUp() {
+    flying = true;
+    const Ref<Ani_Base> clips = node.Get<Ani_Base>();
+    clips->FlyUpAnimPlay();
+    clips->WingSpreadAnimPlay();
+    co_await engine::Seconds{wingSpreads};
+    clips->FlyIdleAnimPlay();
+    clips->WingIdleAnimPlay();
+}
+
+engine::Routine State_Fly::FlyDown() {
+    downing = true;
+    const Ref<Ani_Base> clips = node.Get<Ani_Base>();
+    clips->FlyDownAnimPlay();
+    clips->WingFoldAnimPlay();
+    co_await engine::Seconds{wingFolds};
+    flying = downing = false;
+    ModelManager::ClearWing(node);
+    clips->IdleAnimaPlay();
+    engine::Destroy(Ref<Component>(*this));
+}

@@ -38,3 +38,22 @@ public:
     void FirstFrame() override;
     void Removed() override;
 };
+
+/// On a character that can take off: when it puts a wing on, until it takes it off.
+class State_Fly : public engine::Behaviour {
+public:
+    void StartFly();
+    /// Lands, and takes the wing away.
+    void StopFly();
+
+    /// Who stands on the ground may have a State_Fly, too.
+    static bool IsFlying(const engine::Node& character);
+    bool IsFlying() const { return flying; }
+    bool IsDowning() const { return downing; }
+
+private:
+    engine::Routine FlyUp();
+    engine::Routine FlyDown();
+
+    bool flying = false, downing = false;
+};

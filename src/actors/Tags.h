@@ -1,5 +1,5 @@
-// What holds for a body for a while: it reels, it dodges, nothing can hit it. As long as one of a kind is there, it
-// does.
+// Marks on a body. Most hold for a while: it reels, it dodges, nothing can hit it. As long as one of a kind is there,
+// it does.
 #pragma once
 
 #include "engine/World.h"
@@ -18,3 +18,16 @@ template <class Tag>
 void AddTag(engine::Node& body, float desTime) {
     body.Add<Tag>()->DesTime = desTime;
 }
+/// All of that kind, also of states.
+template <class Tag>
+void RemoveTags(const engine::Node& body) {
+    for (const engine::Ref<Tag>& tag : body.GetAll<Tag>()) engine::Destroy(engine::Ref<engine::Component>(tag));
+}
+
+/// On each mounted weapon: where it is.
+class Tag_Weapon : public engine::Behaviour {
+public:
+    enum class Place { LeftMain, LeftSub, RightMain, RightSub, Back };
+    Place place = Place::Back;
+    bool IsSub() const { return place == Place::LeftSub || place == Place::RightSub; }
+};

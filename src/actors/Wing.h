@@ -1,7 +1,18 @@
-// Wings that spread and fold, and characters that hover on them.
+// Wings that spread and fold. Who hovers on one has a State_Fly (actors/States.h).
 #pragma once
 
+#include "engine/ClipPlayer.h"
 #include "engine/Node.h"
+
+inline constexpr float wingSpreads = 0.8f, wingFolds = 1.133f;  // seconds
+
+/// On a character: its wing.
+class Data_Wing : public engine::Behaviour {
+public:
+    int Id = 0;
+    int Level = 1;  // 2: a high one, with clips of its own
+    engine::Ref<engine::ClipPlayer> WingAnim;
+};
 
 /// On the bone that holds the wing.
 class WingCtrl : public engine::Behaviour {
@@ -15,23 +26,4 @@ private:
 
     engine::Ref<engine::Node> player, wing;
     bool isBusy = false;
-};
-
-/// On a character that can take off: when it puts a wing on, until it takes it off.
-class State_Fly : public engine::Behaviour {
-public:
-    void StartFly();
-    /// Lands, and takes the wing away.
-    void StopFly();
-
-    /// Who stands on the ground may have a State_Fly, too.
-    static bool IsFlying(const engine::Node& character);
-    bool IsFlying() const { return flying; }
-    bool IsDowning() const { return downing; }
-
-private:
-    engine::Routine FlyUp();
-    engine::Routine FlyDown();
-
-    bool flying = false, downing = false;
 };

@@ -93,6 +93,7 @@ const Tour::Kind* Tour::KindOf(const std::string& command) {
         {"give", {1, 1, [](Tour& tour, const Step& step) { return tour.Give(step.Word(0)); }}},
         {"clock", {1, 1, [](Tour& tour, const Step& step) { return tour.SetClock(step.Word(0)); }}},
         {"trouble", {1, 1, [](Tour&, const Step& step) { return Steer("trouble.txt", step.Word(0)); }}},
+        {"meet", {1, 1, [](Tour&, const Step& step) { return Meet(step.Word(0)); }}},
         {"wait", {2, 2, [](Tour&, const Step& step) { return bool(FindIn(step.Word(0), step.Word(1))); }}},
         {"gone", {2, 2, [](Tour&, const Step& step) { return !FindIn(step.Word(0), step.Word(1)); }}},
         {"check",
@@ -242,6 +243,13 @@ bool Tour::Steer(const std::string& file, const std::string& text) {
 std::filesystem::path Tour::SteeringFile(const std::string& file) {
     const std::string folder = SharedFolder();
     return (folder.empty() ? engine::Preferences::Folder() : std::filesystem::path(folder)) / file;
+}
+
+bool Tour::Meet(const std::string& word) {
+    const std::filesystem::path folder = SteeringFile("meet-" + word);
+    create_directories(folder);
+    engine::ReplaceFile(folder / std::to_string(getpid()), word);
+    return std::distance(std::filesystem::directory_iterator(folder), {}) > 1;
 }
 
 bool Tour::Enter(const std::string& profession, const std::string& name) {

@@ -12,6 +12,7 @@
 //     type TEXT                   into the field that was clicked; \n sends it
 //     key NAME SECONDS            holds a key, such as W or Escape
 //     walk X Z                    taps the ground there
+//     meet WORD                   until the other player's tour has come to the same step
 //     near NODE DISTANCE          until the player's character is that near to it; away: until it is farther off
 //     check SCREEN NODE = TEXT    until the first label there reads so
 //     gone SCREEN NODE            until it isn't shown any more
@@ -82,6 +83,7 @@ private:
     bool Give(const std::string& gifts);
     bool SetClock(const std::string& time);
     static bool Steer(const std::string& file, const std::string& text);
+    static bool Meet(const std::string& word);
     static std::filesystem::path SteeringFile(const std::string& file);
     void OnEvent() { isEventHere = true; }
 

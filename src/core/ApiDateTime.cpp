@@ -1,7 +1,5 @@
 #include "core/ApiDateTime.h"
 
-#include <cstdlib>
-
 namespace ApiDateTime {
 namespace {
 
@@ -10,12 +8,6 @@ std::tm LocalTime() {
     std::tm local{};
     localtime_r(&now, &local);
     return local;
-}
-
-/// Whether the pair of days is over by then.
-bool EndsWithin(std::uint64_t seconds) {
-    const std::uint64_t now = SecondsFromBegin();
-    return TwoDaysOf(now) != TwoDaysOf(now + seconds);
 }
 
 }  // namespace
@@ -34,38 +26,6 @@ std::tm TimeFromSeconds(std::int64_t seconds) {
     return result;
 }
 
-int SecondsFromToday(const std::tm& time) { return time.tm_hour * 3600 + time.tm_min * 60 + time.tm_sec; }
-int SecondsFromToday() { return SecondsFromToday(LocalTime()); }
-
 bool IsSameDay(std::uint64_t seconds) { return IsSameDay(seconds, SecondsFromBegin()); }
-bool IsSameWeek(std::uint64_t seconds) { return IsSameWeek(seconds, SecondsFromBegin()); }
-bool IsSameTwoDays(std::uint64_t seconds) { return TwoDaysOf(seconds) == TwoDaysOf(SecondsFromBegin()); }
-
-bool IsFiveMinuteBeforeOneDay() { return EndsWithin(300); }
-bool IsFiveMinuteBeforeTwoDays() { return EndsWithin(18000); }
-
-bool IsBetweenTwoDays(std::uint64_t seconds) {
-    return std::abs(std::int64_t(seconds) - std::int64_t(SecondsFromBegin())) <= std::int64_t(secondsOfTwoDays);
-}
-
-bool IsInContinuousTwoDays(std::uint64_t seconds) {
-    return std::abs(std::int64_t(DayOf(seconds)) - std::int64_t(DayOf(SecondsFromBegin()))) == 1;
-}
-
-std::uint64_t FirstSecondOfWeek(std::uint64_t now) {
-    constexpr std::uint64_t firstMonday = 4 * secondsOfDay;
-    return now < firstMonday ? 0 : now - (now - firstMonday) % secondsOfWeek;
-}
-
-std::uint64_t FirstSecondOfTwoDays(std::uint64_t now) { return now - now % secondsOfTwoDays; }
 
 }  // namespace ApiDateTime
-
-bool SameDay::CheckSameDay(std::int64_t now, std::uint32_t demarcation) {
-    if (now < 0) return false;
-    constexpr auto aDay = std::uint32_t(ApiDateTime::secondsOfDay);
-    const auto dayOf = [&](std::uint32_t seconds) { return (seconds - demarcation + aDay) / aDay; };
-    const std::uint32_t before = dayOf(m_iSeconds), today = dayOf(std::uint32_t(now));
-    if (before < today) m_iSeconds = std::uint32_t(now);
-    return before == today;
-}

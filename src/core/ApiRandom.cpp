@@ -5,10 +5,8 @@
 
 namespace ApiRandom {
 
-int GetRandomSeed() { return int(std::random_device()()); }
-
 Generator& Instance() {
-    static Generator generator{std::uint32_t(GetRandomSeed())};
+    static Generator generator{std::random_device()()};
     return generator;
 }
 

@@ -1,11 +1,8 @@
 // Random numbers and weighted picks.
 #pragma once
 
-#include <algorithm>
 #include <cstdint>
-#include <functional>
 #include <random>
-#include <utility>
 #include <vector>
 
 namespace ApiRandom {
@@ -32,7 +29,6 @@ private:
 Generator& Instance();
 /// Makes the draws that follow repeatable, for tests and tours.
 void Seed(std::uint32_t seed);
-int GetRandomSeed();
 
 /// That many different numbers from min to max, in the order drawn; no more than there are.
 std::vector<int> GetRandom(int min, int max, int count);
@@ -53,47 +49,6 @@ const Row* RandomOne(const std::vector<Row>& rows) {
     for (const Row& row : rows) weights.push_back(row.Weight);
     const int picked = PickByWeight(weights);
     return picked < 0 ? nullptr : &rows[std::size_t(picked)];
-}
-
-/// Different rows, each by weight; all of them when there are no more than that, or when no others can be picked.
-template <class Row>
-std::vector<Row> RandomList(std::vector<Row> rows, int count) {
-    if (count >= int(rows.size())) return rows;
-    std::vector<Row> picked;
-    while (int(picked.size()) < count) {
-        const Row* const row = RandomOne(rows);
-        picked.push_back(*row);
-        rows.erase(rows.begin() + (row - rows.data()));
-    }
-    return picked;
-}
-
-/// The same, with chance added to each row's weight: heavy rows tend to the front.
-template <class Row>
-std::vector<Row> GetRandomList(std::vector<Row> rows, int count) {
-    if (count <= 0 || count >= int(rows.size())) return rows;
-    int whole = 0;
-    for (const Row& row : rows) whole += row.Weight + 1;
-    std::vector<std::pair<int, Row>> scored;
-    for (const Row& row : rows) scored.emplace_back(row.Weight + 1 + Instance().Next(whole), row);
-    std::ranges::stable_sort(scored, std::greater(), [](const auto& each) { return each.first; });
-    rows.clear();
-    for (int i = 0; i < count; ++i) rows.push_back(scored[std::size_t(i)].second);
-    return rows;
-}
-
-/// An older order: each row goes to the front or to the end by its share of the weight so far.
-template <class Row>
-std::vector<Row> Old_RandomList(const std::vector<Row>& rows, int count) {
-    std::vector<Row> ordered;
-    int sum = 0;
-    for (const Row& row : rows) {
-        const bool isLast = Instance().Next(sum + row.Weight) < sum;
-        ordered.insert(isLast ? ordered.end() : ordered.begin(), row);
-        sum += row.Weight;
-    }
-    ordered.erase(ordered.begin() + std::clamp(count, 0, int(ordered.size())), ordered.end());
-    return ordered;
 }
 
 }  // namespace ApiRandom

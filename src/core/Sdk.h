@@ -2,6 +2,7 @@
 // "sdk". On the desktop there is none: what is asked of them here does nothing, or fails at once.
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "engine/Component.h"
@@ -10,6 +11,15 @@
 struct ChannelUser {
     std::string uid, userName, token;
 };
+
+namespace DataManager {
+
+/// Who is signed in at the channels; without an id, nobody.
+inline ChannelUser QkUserInfo, PDUserInfo, KorvuUserInfo;
+/// The social account that this one is bound to; 0 without one.
+inline std::int64_t FbId = 0;
+
+}  // namespace DataManager
 
 /// Many channels behind one interface.
 namespace ChannelSdkHelper {

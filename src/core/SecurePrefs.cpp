@@ -1,12 +1,10 @@
 #include "core/SecurePrefs.h"
 
-#include <fmt/format.h>
 #include <openssl/evp.h>
 
 #include <memory>
 
 #include "core/GameConfig.h"
-#include "core/typeParser.h"
 #include "engine/Preferences.h"
 
 namespace Preferences = engine::Preferences;
@@ -56,16 +54,6 @@ std::string Decrypt(const std::string& toD) {
 }  // namespace Crypto
 
 namespace SecurePrefs {
-namespace {
-
-template <class Number>
-Number GetNumber(const std::string& name, Number defaultValue) {
-    const std::string text = GetString(name, fmt::format("{}", defaultValue));
-    if (const auto number = typeParser::Parse<Number>(text)) return *number;
-    throw std::runtime_error("the stored \"" + name + "\" is no number");
-}
-
-}  // namespace
 
 void SetString(const std::string& name, const std::string& value) {
     Preferences::SetText(Crypto::Encrypt(name), Crypto::Encrypt(value));
@@ -75,40 +63,6 @@ void SetString(const std::string& name, const std::string& value) {
 std::string GetString(const std::string& name, const std::string& defaultValue) {
     const std::string key = Crypto::Encrypt(name);
     return Preferences::Has(key) ? Crypto::Decrypt(Preferences::GetText(key)) : defaultValue;
-}
-
-void SetInt(const std::string& name, int value) { SetString(name, fmt::format("{}", value)); }
-void SetLong(const std::string& name, std::int64_t value) { SetString(name, fmt::format("{}", value)); }
-void SetFloat(const std::string& name, float value) { SetString(name, fmt::format("{}", value)); }
-void SetBool(const std::string& name, bool value) { SetString(name, value ? "1" : "0"); }
-int GetInt(const std::string& name, int defaultValue) { return GetNumber(name, defaultValue); }
-std::int64_t GetLong(const std::string& name, std::int64_t defaultValue) { return GetNumber(name, defaultValue); }
-float GetFloat(const std::string& name, float defaultValue) { return GetNumber(name, defaultValue); }
-bool GetBool(const std::string& name, bool defaultValue) { return GetNumber(name, int(defaultValue)) == 1; }
-
-bool HasKey(const std::string& name, bool allowUncrypted) {
-    return Preferences::Has(Crypto::Encrypt(name)) || (allowUncrypted && Preferences::Has(name));
-}
-
-void DeleteKey(const std::string& name, bool allowUncrypted) {
-    Preferences::Delete(Crypto::Encrypt(name));
-    if (allowUncrypted) Preferences::Delete(name);
-    Preferences::Save();
-}
-
-bool FromUnencrypredToEncrypted(const std::string& name) {
-    if (!Preferences::Has(name)) return false;
-    SetString(name, Preferences::GetText(name));
-    Preferences::Delete(name);
-    return Preferences::Save();
-}
-
-bool FromEncryptedToUnencrypted(const std::string& name) {
-    const std::string key = Crypto::Encrypt(name);
-    if (!Preferences::Has(key)) return false;
-    Preferences::SetText(name, GetString(name));
-    Preferences::Delete(key);
-    return Preferences::Save();
 }
 
 }  // namespace SecurePrefs

@@ -110,7 +110,7 @@ void SoundPlayer::MuteAll(SndTag tag, bool isMute) {
 }
 
 Ref<engine::AudioSource> SoundPlayer::PlaySound(const std::string& path, float volume, float pitch) {
-    const float heard = soundVolume() * volume;
+    const float heard = Settings::SoundVolume() * volume;
     const Ref<Node> ear = path.empty() || heard <= inaudible ? nullptr : Ear();
     if (!ear) return {};
     const Ref<engine::AudioSource> source = ear->GetOrAdd<engine::AudioSource>();
@@ -118,12 +118,4 @@ Ref<engine::AudioSource> SoundPlayer::PlaySound(const std::string& path, float v
     source->isMute = !Settings::SoundEfx();
     source->PlayOnce(path, heard);
     return source;
-}
-
-float SoundPlayer::soundVolume() { return engine::Preferences::GetFloat("Sound", 1); }
-
-void SoundPlayer::SetSoundVolume(float volume) {
-    if (volume == soundVolume()) return;
-    engine::Preferences::SetFloat("Sound", volume);
-    engine::Preferences::Save();
 }

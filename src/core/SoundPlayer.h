@@ -53,8 +53,6 @@ public:
 
     /// Once, at the player's volume for interface sounds; the source, or nothing when it can't be heard.
     static engine::Ref<engine::AudioSource> PlaySound(const std::string& path, float volume = 1, float pitch = 1);
-    static float soundVolume();
-    static void SetSoundVolume(float volume);
 
 private:
     void PlayAt(const char* moment);

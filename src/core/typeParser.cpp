@@ -32,6 +32,12 @@ std::vector<std::string_view> Split(std::string_view text, char separator) {
     }
 }
 
+std::vector<int> StringToArray(std::string_view text, char separator) {
+    std::vector<int> numbers;
+    for (const std::string_view part : Split(text, separator)) numbers.push_back(intParse(part, -1));
+    return numbers;
+}
+
 int intParse(std::string_view s, int iDefault) { return s.empty() ? iDefault : Parse<int>(s).value_or(0); }
 float floatParse(std::string_view s, float fDefault) {
     return s.empty() ? fDefault : ParseGrouped<float>(s).value_or(0);

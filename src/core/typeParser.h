@@ -13,6 +13,8 @@ namespace typeParser {
 std::string_view Trim(std::string_view text);  // of white space at both ends
 /// What lies between the separators, empty parts included.
 std::vector<std::string_view> Split(std::string_view text, char separator);
+/// The same as numbers; an empty part is -1.
+std::vector<int> StringToArray(std::string_view text, char separator);
 
 /// The whole text as a number, with white space and a sign allowed; nothing when it is none or out of range.
 template <class Number>

@@ -16,6 +16,7 @@
 #include "results/PendingReceipts.h"
 #include "scene/Cameras.h"
 #include "scene/Floor.h"
+#include "scene/NewGuide.h"
 
 using engine::Node;
 using engine::Ref;
@@ -175,6 +176,7 @@ void Level_City::NpcTaskStateUpdate() {
 void Level_City::OnTaskAccept(int mission) {
     NpcTaskStateUpdate();
     TellOfMission(mission, "auto03");
+    StaticFuns::StartNewGuide(mission);
 }
 
 void Level_City::OnTaskSubmit(int mission) {

@@ -1,6 +1,5 @@
 #include "model/AActivePointComponent.h"
 
-#include "core/CommonUtil.h"
 #include "core/typeParser.h"
 
 std::vector<AActivePoint> AActivePointComponent::LookupAllActivePoint() const {
@@ -41,10 +40,10 @@ void AActivePointComponent::ActivePointFromDBString(std::string_view dbString) {
     finishedTimes.clear();
     rewards.clear();
     for (const std::string_view record : typeParser::Split(sections[0], ',')) {
-        const std::vector<int> numbers = CommonUtil::StringToArray(record, ':');
+        const std::vector<int> numbers = typeParser::StringToArray(record, ':');
         if (numbers.size() >= 2) finishedTimes.try_emplace(numbers[0], numbers[1]);
     }
-    for (const int reward : CommonUtil::StringToArray(sections[1], ',')) rewards.insert(reward);
+    for (const int reward : typeParser::StringToArray(sections[1], ',')) rewards.insert(reward);
 }
 
 void AActivePointComponent::OnReceiveActivePointReward(const GCActivePointRewardResult& result) {

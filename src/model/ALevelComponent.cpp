@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "core/CommonUtil.h"
 #include "core/typeParser.h"
 #include "data/DataSet.h"
 
@@ -10,7 +9,7 @@ std::string ALevelInfo::ToDBString() const { return fmt::format("{},{},{}", id, 
 
 void ALevelComponent::Init(std::string_view sLevelDatas) {
     for (const std::string_view record : typeParser::Split(sLevelDatas, ':')) {
-        const std::vector<int> numbers = CommonUtil::StringToArray(record, ',');
+        const std::vector<int> numbers = typeParser::StringToArray(record, ',');
         if (numbers.size() >= 3) lLevels[numbers[0]] = {numbers[0], numbers[1], numbers[2]};
     }
 }

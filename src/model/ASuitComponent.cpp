@@ -1,6 +1,5 @@
 #include "model/ASuitComponent.h"
 
-#include "core/CommonUtil.h"
 #include "core/typeParser.h"
 
 using typeParser::Split;
@@ -56,7 +55,7 @@ int ASuitComponent::GetAddedHp(int suitID) const {
 void ASuitComponent::ReadValidatedProcess(std::string_view text) {
     widgets.clear();
     for (const std::string_view entry : Split(text, '|')) {
-        const std::vector<int> numbers = CommonUtil::StringToArray(entry, ',');
+        const std::vector<int> numbers = typeParser::StringToArray(entry, ',');
         if (numbers.size() >= 2) widgets.try_emplace(numbers[0], numbers.begin() + 1, numbers.end());
     }
 }

@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "core/CommonUtil.h"
+#include "core/Unicode.h"
 #include "data/ParamNameDefs.h"
 #include "net/Connection.h"
 #include "protocol/login.h"
@@ -10,6 +10,15 @@
 using net::Call, net::CallOrEnd;
 
 namespace AClientApis {
+namespace {
+
+/// Two letters or more that are capitals, question marks or nothing that ASCII knows. One partner refuses such names.
+bool isHasChzn_C(std::string_view text) {
+    return std::ranges::count_if(ToUnicode(text),
+                                 [](char32_t letter) { return letter > 127 || (letter >= '?' && letter <= 'Z'); }) > 1;
+}
+
+}  // namespace
 
 UserInfo& myUserInfo() {
     static UserInfo info;
@@ -33,7 +42,7 @@ void LoginServerDisconnect() { ALoginClient::Disconnect(); }
 void GameServerDisconnect() { AGameClient::Disconnect(); }
 
 bool LoginRequest(const std::string& sUserName, const std::string& sPassword, int parterID, int channelID) {
-    const bool isRefused = parterID == 1 && (sUserName.empty() || CheckCn::isHasChzn_C(sUserName) || sPassword.empty());
+    const bool isRefused = parterID == 1 && (sUserName.empty() || isHasChzn_C(sUserName) || sPassword.empty());
     if (isRefused) {
         net::Answer(LCLoginResultData{});
         return false;

@@ -1,9 +1,10 @@
 // Connections, sign-in, servers and the avatars of the account.
-#include "core/DataManager.h"
 #include "core/EventDefs.h"
 #include "core/Events.h"
 #include "core/JsonHelper.h"
 #include "core/MonoInstancePool.h"
+#include "core/Sdk.h"
+#include "core/Servers.h"
 #include "core/UEventUpdater.h"
 #include "core/Util_Plugins.h"
 #include "model/AAvatarClient.h"

@@ -13,3 +13,10 @@ void Body_Base::BloodUpdate(float part) const {
     slider->SetValue(part);
     if (const auto foreground = slider->node.At("Foreground")) foreground->SetActive(part != 0);
 }
+
+void StaticFuns::DisableScripts(const engine::Node& body) {
+    for (const engine::Ref<engine::Behaviour>& script : body.GetAll<engine::Behaviour>()) {
+        script->StopRoutines();
+        script->SetEnabled(false);
+    }
+}

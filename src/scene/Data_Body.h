@@ -30,11 +30,11 @@ class Data_Body : public Data_Base {
 public:
     PARTY Party = PARTY::Invalid;
     std::shared_ptr<ACreatureBase> creatureInstance;
-    float Volume = 0;               // its radius
-    bool IsBeatingBack = true;      // a hit may push it back
-    bool IsAttackBack = true;       // the last hit may end its attack
+    float Volume = 0;           // its radius
+    bool IsBeatingBack = true;  // a hit may push it back
+    bool IsAttackBack = true;   // the last hit may end its attack
     bool IsPlayBeatingAction = true;
-    float AttackBloodTotal = 0;     // all damage that it has done
+    float AttackBloodTotal = 0;  // all damage that it has done
 
     virtual float HP() const { return hp; }
     virtual void SetHP(float value) { hp = value; }
@@ -97,3 +97,10 @@ public:
 
     void BloodUpdate(float part) const;
 };
+
+namespace StaticFuns {
+
+/// Ends what its scripts do, and keeps them from doing more.
+void DisableScripts(const engine::Node& body);
+
+}  // namespace StaticFuns

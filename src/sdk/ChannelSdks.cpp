@@ -1,5 +1,5 @@
 // The accounts of distribution channels. None of them exists on the desktop.
-#include "core/DataManager.h"
+#include "core/Sdk.h"
 
 void ChannelSdkHelper::Init() {}
 void ChannelSdkHelper::Login() {}

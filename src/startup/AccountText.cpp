@@ -2,8 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
-#include "core/DataManager.h"
 #include "core/GameConfig.h"
+#include "core/Sdk.h"
 #include "net/AClientApis.h"
 
 using Json = nlohmann::ordered_json;

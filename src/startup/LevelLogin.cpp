@@ -4,7 +4,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "core/DataManager.h"
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
 #include "core/Level_Change.h"
@@ -15,9 +14,10 @@
 #include "engine/Log.h"
 #include "engine/World.h"
 #include "startup/Game.h"
-#include "startup/UI_Loading.h"
+#include "tables/TableTexts.h"
 #include "tables/TemplateManager.h"
 #include "ui/framework/GUIMessageBox.h"
+#include "ui/framework/UI_Loading.h"
 
 using engine::Download;
 

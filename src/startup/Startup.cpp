@@ -12,7 +12,6 @@
 #include "startup/UI_Announcement.h"
 #include "startup/UI_AvatarList.h"
 #include "startup/UI_CreateAvatar.h"
-#include "startup/UI_Loading.h"
 #include "startup/UI_Login.h"
 #include "startup/UI_ShowAllServerList.h"
 #include "toolkit/Toolkit.h"
@@ -33,5 +32,5 @@ void RegisterGame() {
     using engine::TypeOf;
     engine::RegisterComponents({&TypeOf<Game>(), &TypeOf<LevelInit>(), &TypeOf<LevelLogin>(),
                                 &TypeOf<UI_Announcement>(), &TypeOf<UI_AvatarList>(), &TypeOf<UI_CreateAvatar>(),
-                                &TypeOf<UI_Loading>(), &TypeOf<UI_Login>(), &TypeOf<UI_ShowAllServerList>()});
+                                &TypeOf<UI_Login>(), &TypeOf<UI_ShowAllServerList>()});
 }

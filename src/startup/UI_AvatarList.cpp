@@ -8,10 +8,10 @@
 #include "engine/World.h"
 #include "results/AvatarRequests.h"
 #include "results/OnlineSubsystem.h"
-#include "startup/UI_Loading.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Controls.h"
+#include "ui/framework/UI_Loading.h"
 
 using engine::Node;
 using engine::Ref;

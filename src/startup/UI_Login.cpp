@@ -1,10 +1,10 @@
 #include "startup/UI_Login.h"
 
-#include "core/DataManager.h"
 #include "core/EventDefs.h"
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
 #include "core/JsonHelper.h"
+#include "core/Servers.h"
 #include "core/Util_Plugins.h"
 #include "data/Texts.h"
 #include "engine/Application.h"
@@ -13,10 +13,10 @@
 #include "net/Connection.h"
 #include "results/Tips.h"
 #include "startup/AccountText.h"
-#include "startup/Background.h"
 #include "startup/LevelLogin.h"
 #include "startup/UI_Announcement.h"
 #include "toolkit/UIText.h"
+#include "ui/framework/Background.h"
 #include "ui/framework/GUIMessageBox.h"
 
 using GameConfig::ESdk;

@@ -1,7 +1,7 @@
 // The list of game servers: twelve on a page, of which the player picks one.
 #pragma once
 
-#include "core/DataManager.h"
+#include "core/Servers.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_ShowAllServerList : public UI_Base {

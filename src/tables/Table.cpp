@@ -1,9 +1,9 @@
 #include "tables/Table.h"
 
-#include "core/DataManager.h"
 #include "core/GameConfig.h"
 #include "data/Texts.h"
 #include "engine/Log.h"
+#include "tables/TableTexts.h"
 
 namespace {
 

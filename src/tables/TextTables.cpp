@@ -1,9 +1,9 @@
-#include "core/DataManager.h"
 #include "core/GameConfig.h"
 #include "data/Texts.h"
 #include "engine/Log.h"
 #include "tables/Steps.h"
 #include "tables/Table.h"
+#include "tables/TableTexts.h"
 
 namespace {
 

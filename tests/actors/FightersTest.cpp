@@ -7,6 +7,8 @@
 #include "actors/Skill_Base.h"
 #include "actors/States.h"
 #include "actors/Tags.h"
+#include "core/Factory_UI.h"
+#include "core/FightView.h"
 #include "model/AAvatarClient.h"
 
 using engine::Ref;
@@ -19,10 +21,16 @@ public:
 };
 class Spell : public Skill_Base {};
 
+class BattleScreen : public UI_Base, public IFightView {
+public:
+    void SetPlayerBlood(float part) override { life = part; }
+    float life = 1;
+};
+
 class Fighters : public Stage {
 protected:
-    Node Create(int profession, bool isInCity) {
-        const auto avatar = std::make_shared<AAvatarClient>();
+    Node Create(int profession, bool isInCity,
+                const std::shared_ptr<AAvatarClient>& avatar = std::make_shared<AAvatarClient>()) {
         avatar->reinit(100 + profession, "Gwen", profession);
         avatar->SetParamValue(ParamNameDefs::Hp, 100);
         avatar->SetParamValue(ParamNameDefs::CurHp, 100);
@@ -121,6 +129,24 @@ TEST_F(Fighters, DieOnceAndComeBackProtected) {
     EXPECT_FALSE(hit());
     Run(2.6f);
     EXPECT_TRUE(hit());
+}
+
+TEST_F(Fighters, ShowThePlayersLifeAndNobodyElsesOnTheBattlesScreen) {
+    const Node mine = Create(1, false, AGameClient::KeepMyAvatar()), other = Create(2, false);
+    AAvatarClient enemy;
+    enemy.reinit(200, "Enemy", 2);
+    enemy.SetParamValue(ParamNameDefs::PhyAtt, 100000);
+    enemy.GenerateRandomSeeds(0);
+    const auto hit = [&](const Node& body) {
+        body->Get<Body_Base>()->HitBloodReduce(0, 0, *other, enemy, NetHurtType::NORMAL, {});
+    };
+    const Ref<BattleScreen> screen = engine::CreateNode("battle", screens)->Add<BattleScreen>();
+    screen->UITage = E_UIFIGHTUI;
+    hit(other);
+    EXPECT_EQ(screen->life, 1);
+    hit(mine);
+    EXPECT_LE(screen->life, 0);
+    AGameClient::DestroyMyAvatar();
 }
 
 }  // namespace

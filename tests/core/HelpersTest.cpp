@@ -1,13 +1,11 @@
-// Random draws, days and weeks, stored secrets, filtered words, sounds by name.
+// Random draws, stored secrets, filtered words, sounds by name.
 #include <gtest/gtest.h>
 #include <unistd.h>
 
 #include <filesystem>
 #include <set>
 
-#include "core/ApiDateTime.h"
 #include "core/ApiRandom.h"
-#include "core/Digest.h"
 #include "core/GameConfig.h"
 #include "core/SecurePrefs.h"
 #include "core/SoundPlayer.h"
@@ -46,22 +44,6 @@ TEST(Random, WeightsDecideAndDrawsAreDifferent) {
     const std::vector<int> drawn = ApiRandom::GetRandom(3, 6, 100);
     EXPECT_EQ(std::set<int>(drawn.begin(), drawn.end()), (std::set<int>{3, 4, 5, 6}));
     EXPECT_EQ(drawn.size(), 4u);
-    struct Row {
-        int Weight;
-    };
-    EXPECT_EQ(ApiRandom::RandomList(std::vector<Row>{{0}, {0}, {5}}, 2).size(), 2u);
-}
-
-TEST(Days, WeeksBeginOnMondayAndANewDayIsNoticedOnce) {
-    using namespace ApiDateTime;
-    EXPECT_FALSE(IsSameWeek(345599, 345600));
-    EXPECT_TRUE(IsSameWeek(345600, 345600 + 604799));
-    EXPECT_EQ(FirstSecondOfWeek(345600 + 604800 + 5), 950400u);
-    EXPECT_TRUE(IsSameDay(SecondsFromBegin()));
-    SameDay day(86399);
-    EXPECT_FALSE(day.CheckSameDay(86400, 0));
-    EXPECT_TRUE(day.CheckSameDay(86401, 0));
-    EXPECT_EQ(day.Seconds(), 86400u);
 }
 
 TEST(Words, AreMaskedAlsoWithLettersBetweenThem) {
@@ -116,7 +98,7 @@ TEST(Secrets, AReceiptIsReadableWithItsKeyOnlyAndNeverThrownAway) {
     GameConfig::Init();
     engine::Preferences::SetText(Crypto::Encrypt(key), "damaged");
     EXPECT_THROW(SecurePrefs::GetString(key), std::runtime_error);
-    EXPECT_TRUE(SecurePrefs::HasKey(key, false));
+    EXPECT_TRUE(engine::Preferences::Has(Crypto::Encrypt(key)));
     std::filesystem::remove_all(folder);
 }
 
@@ -132,16 +114,6 @@ TEST(Sounds, OfOneNameShareASourceWithTheFirstFile) {
     EXPECT_EQ(sources[0]->clip, "Music/Effect/step");
     EXPECT_TRUE(SoundPlayer::IsPlaying("step"));
     EXPECT_FALSE(SoundPlayer::IsPlaying("Music/Effect/step"));
-}
-
-TEST(Calculations, DigestsAndExpressions) {
-    EXPECT_EQ(Md5(""), "d41d8cd98f00b204e9800998ecf8427e");
-    EXPECT_EQ(Md5("", 16), "8f00b204e9800998");
-    EXPECT_THROW(Md5("管"), std::overflow_error);
-    EXPECT_EQ(MathEvaluate("1+2*3"), 7);
-    EXPECT_EQ(MathEvaluate("-7%3"), -1);
-    EXPECT_EQ(MathEvaluate("1/0"), std::numeric_limits<double>::infinity());
-    EXPECT_THROW(MathEvaluate("1+"), std::invalid_argument);
 }
 
 }  // namespace

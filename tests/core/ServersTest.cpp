@@ -4,7 +4,7 @@
 
 #include <filesystem>
 
-#include "core/DataManager.h"
+#include "core/Servers.h"
 #include "engine/Preferences.h"
 
 namespace {

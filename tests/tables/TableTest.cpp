@@ -6,7 +6,6 @@
 #include <fmt/ranges.h>
 
 #include "LogCapture.h"
-#include "core/DataManager.h"
 #include "core/GameConfig.h"
 #include "data/Items.h"
 #include "data/Levels.h"
@@ -17,6 +16,7 @@
 #include "engine/Content.h"
 #include "engine/World.h"
 #include "tables/Steps.h"
+#include "tables/TableTexts.h"
 #include "tables/TemplateManager.h"
 
 namespace {

@@ -2,14 +2,16 @@
 
 #include "engine/Camera.h"
 #include "engine/Collider.h"
-#include "toolkit/UIWidget.h"
 
 using engine::Node;
 using engine::Ref;
 
+void StaticFuns::GrayImage(UIWidget& image, bool isRecovered) {
+    image.shade = isRecovered ? engine::Color() : GetDisableColor();
+}
+
 void StaticFuns::EnableObject(const Ref<Node>& control, bool isEnabled) {
-    const float light = isEnabled ? 1 : 0.45f;
-    for (const Ref<UIWidget>& widget : control->GetAllBelow<UIWidget>()) widget->shade = {light, light, light, 1};
+    for (const Ref<UIWidget>& widget : control->GetAllBelow<UIWidget>()) GrayImage(*widget, isEnabled);
     for (const Ref<engine::Collider>& part : control->GetAllBelow<engine::Collider>()) part->SetEnabled(isEnabled);
 }
 

@@ -2,9 +2,13 @@
 #pragma once
 
 #include "engine/Node.h"
+#include "toolkit/UIWidget.h"
 
 namespace StaticFuns {
 
+/// The light in which unusable parts show.
+constexpr engine::Color GetDisableColor() { return {0.45f, 0.45f, 0.45f, 1}; }
+void GrayImage(UIWidget& image, bool isRecovered);
 /// With everything below: usable, or pale and without an answer to touches.
 void EnableObject(const engine::Ref<engine::Node>& control, bool isEnabled);
 /// Neither seen nor touched, while it keeps its place and goes on listening.

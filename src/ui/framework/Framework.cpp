@@ -4,6 +4,7 @@
 #include "ui/framework/GUIMessageBox.h"
 #include "ui/framework/UI_CommonTip.h"
 #include "ui/framework/UI_Count.h"
+#include "ui/framework/UI_Loading.h"
 #include "ui/framework/UI_Pager.h"
 #include "ui/framework/UI_SystemNotice.h"
 #include "ui/framework/UI_SystemTip.h"
@@ -14,7 +15,7 @@ void RegisterFramework() {
     using engine::TypeOf;
     engine::RegisterComponents({&TypeOf<GUIMessageBox>(), &TypeOf<LabelClickLink>(), &TypeOf<UIArrowBtnSleep>(),
                                 &TypeOf<UI_AutoBack>(), &TypeOf<UI_CommonCover>(), &TypeOf<UI_CommonTip>(),
-                                &TypeOf<UI_Count>(), &TypeOf<UI_Countdown>(), &TypeOf<UI_Pager>(),
-                                &TypeOf<UI_SystemNotice>(), &TypeOf<UI_SystemTip>(), &TypeOf<UI_Update>(),
-                                &TypeOf<UUIWaiting>()});
+                                &TypeOf<UI_Count>(), &TypeOf<UI_Countdown>(), &TypeOf<UI_Loading>(),
+                                &TypeOf<UI_Pager>(), &TypeOf<UI_SystemNotice>(), &TypeOf<UI_SystemTip>(),
+                                &TypeOf<UI_Update>(), &TypeOf<UUIWaiting>()});
 }

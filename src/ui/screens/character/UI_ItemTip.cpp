@@ -10,7 +10,7 @@
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "toolkit/UIControls.h"
-#include "ui/framework/TaskPath.h"
+#include "ui/hud/TaskPath.h"
 
 using engine::Node;
 using engine::Ref;

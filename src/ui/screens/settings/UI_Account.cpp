@@ -1,9 +1,9 @@
 #include "ui/screens/settings/UI_Account.h"
 
-#include "core/DataManager.h"
 #include "core/EventDefs.h"
 #include "core/GameConstants.h"
 #include "core/JsonHelper.h"
+#include "core/Sdk.h"
 #include "core/Util_Plugins.h"
 #include "data/Texts.h"
 #include "net/AClientApis.h"

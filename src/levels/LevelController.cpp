@@ -1,10 +1,10 @@
-#include "startup/LevelCtrl.h"
+#include "levels/LevelController.h"
 
 #include "core/Level_Change.h"
 #include "engine/Declaration.h"
 #include "engine/Log.h"
 #include "engine/World.h"
-#include "startup/UI_Loading.h"
+#include "ui/framework/UI_Loading.h"
 
 using namespace LevelCtrl;
 
@@ -30,7 +30,8 @@ const SceneKind kinds[] = {
 
 void LevelController::FirstFrame() {
     const std::string scene = engine::TheWorld().SceneName();
-    const auto kind = std::ranges::find_if(kinds, [&](const SceneKind& k) { return k.name == scene || k.name.empty(); });
+    const auto kind =
+        std::ranges::find_if(kinds, [&](const SceneKind& k) { return k.name == scene || k.name.empty(); });
     for (const char* name : kind->controllers) {
         if (const engine::ComponentType* const type = engine::FindComponentType(name)) {
             node.AddComponent(*type);

@@ -1,14 +1,9 @@
-// What the client knows about the current sign-in, apart from the avatar. `CurTask` stands with the missions
-// (model/AMissionComponent.h), `LotteryItems` with the results (results/OnlineSubsystem.h).
+// The login servers and the game servers that there are, and those that the player chose.
 #pragma once
 
-#include <cstdint>
-#include <map>
 #include <optional>
 #include <string>
 #include <vector>
-
-#include "core/Sdk.h"
 
 /// A game server, as the login server lists it.
 struct GameServerCell {
@@ -28,12 +23,6 @@ const char* GetStateSprite(ServerState state);
 }  // namespace Global
 
 namespace DataManager {
-
-/// The account of the social network that this one is bound to; 0 without one.
-inline std::int64_t FbId = 0;
-
-/// Who is signed in at the channels; without an id, nobody.
-inline ChannelUser QkUserInfo, PDUserInfo, KorvuUserInfo;
 
 // Login servers. The one that the player chose last is kept as "LastLoginServer".
 
@@ -55,12 +44,5 @@ bool IsServerValid(int id);
 /// -1 when there is none, or it isn't valid any more.
 int LastServerId();
 void ChooseServer(int id);
-
-/// The texts of the downloaded tables by name.
-std::map<std::string, std::string>& TableDatas();
-/// The text of a table: the downloaded one; in the local deployment, and until anything was downloaded, the one that
-/// came with the game. A missing one is logged.
-std::optional<std::string> GetTableFileContent(const std::string& relativePath);
-std::optional<std::string> GetPackedTable(const std::string& relativePath);
 
 }  // namespace DataManager

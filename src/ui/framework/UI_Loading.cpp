@@ -1,9 +1,9 @@
-#include "startup/UI_Loading.h"
+#include "ui/framework/UI_Loading.h"
 
 #include "core/GameConfig.h"
 #include "data/Texts.h"
 #include "engine/World.h"
-#include "startup/Background.h"
+#include "ui/framework/Background.h"
 
 namespace {
 

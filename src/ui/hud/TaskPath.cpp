@@ -1,4 +1,4 @@
-#include "ui/framework/TaskPath.h"
+#include "ui/hud/TaskPath.h"
 
 #include "core/Factory_UI.h"
 #include "data/Levels.h"

@@ -1,10 +1,8 @@
-#include "core/DataManager.h"
+#include "core/Servers.h"
 
 #include <algorithm>
 
 #include "core/GameConfig.h"
-#include "engine/Content.h"
-#include "engine/Log.h"
 #include "engine/Preferences.h"
 
 ServerState Global::GetState(const GameServerCell& server) {
@@ -78,26 +76,6 @@ void ChooseServer(int id) {
     curServerID = id;
     engine::Preferences::SetInt(lastServerId, id);
     engine::Preferences::Save();
-}
-
-std::map<std::string, std::string>& TableDatas() {
-    static std::map<std::string, std::string> texts;
-    return texts;
-}
-
-std::optional<std::string> GetTableFileContent(const std::string& relativePath) {
-    const bool isLocal = GameConfig::GetDeployment() == GameConfig::Deployment::LOCAL;
-    if (isLocal || TableDatas().empty()) return GetPackedTable(relativePath);
-    const auto found = TableDatas().find(relativePath);
-    if (found != TableDatas().end()) return found->second;
-    engine::log::Warning("Table {} not exist!!!!", relativePath);
-    return {};
-}
-
-std::optional<std::string> GetPackedTable(const std::string& relativePath) {
-    auto text = engine::ContentText("Configs/" + relativePath);
-    if (!text) engine::log::Error("there is no table {}", relativePath);
-    return text;
 }
 
 }  // namespace DataManager

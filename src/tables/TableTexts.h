@@ -1,0 +1,17 @@
+// The texts of the tables: those that were downloaded, and those that came with the game.
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+namespace DataManager {
+
+/// The downloaded ones by name.
+std::map<std::string, std::string>& TableDatas();
+/// The text of a table: the downloaded one; in the local deployment, and until anything was downloaded, the one that
+/// came with the game. A missing one is logged.
+std::optional<std::string> GetTableFileContent(const std::string& relativePath);
+std::optional<std::string> GetPackedTable(const std::string& relativePath);
+
+}  // namespace DataManager

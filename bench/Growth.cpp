@@ -73,7 +73,7 @@ const int growth = [] {
         EventListener bus;
         for (const Ref<Body>& body : crowd.all) bus.RegistEventListener("A", BindEvent(*body, &Body::OnEvent));
         for (const Ref<Body>& body : crowd.all) bus.UnregistEventListener("A", BindEvent(*body, &Body::OnEvent));
-        bus.DispatchEvent("A");
+        bus.DispatchEvent(EventName<>{"A"});
         bus.OnTick();
     });
     Measure<TweenPosition>("Growth: tweens that end together", [](Crowd<TweenPosition>& crowd) {

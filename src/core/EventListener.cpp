@@ -1,15 +1,10 @@
 #include "core/EventListener.h"
 
-#include "engine/Log.h"
 #include "engine/Node.h"
 
 EventListener& EventListener::Instance() {
     static EventListener instance;
     return instance;
-}
-
-void ReportEventMismatch(const engine::Component& target, const EventBase& event) {
-    engine::log::Error("{} takes another kind of value than \"{}\" brings", target.Type().name, event.sEventName);
 }
 
 void EventListener::Listeners::Add(EventCallback callback) {
@@ -60,7 +55,7 @@ void EventListener::UnregistEventListener(const std::string& sEventName, const E
     if (!isEnuming && found != registedCallbacks.end() && eventCallback) found->second.Remove(eventCallback);
 }
 
-void EventListener::DispatchEvent(const std::string& eventName, std::any eventValue) {
+void EventListener::Queue(const std::string& eventName, std::any eventValue) {
     if (!registedCallbacks.contains(eventName)) return;
     (isEnuming ? lPendingEvents : lEvents).push_back(std::make_unique<EventBase>(eventName, std::move(eventValue)));
 }
@@ -83,14 +78,17 @@ void EventListener::OnTick() {
         return;
     }
     isEnuming = true;
+    for (const auto& event : lEvents) registedCallbacks[event->sEventName].last = event.get();
     for (const auto& event : lEvents) HandOut(*event);
     lEvents.clear();
     isEnuming = false;
 }
 
 void EventListener::HandOut(const EventBase& event) {
+    Listeners& listeners = registedCallbacks[event.sEventName];
     // All that are there for the event get it, also when one of them closes the screen of the next.
-    for (const EventCallback& callback : registedCallbacks[event.sEventName].All()) {
+    for (const EventCallback& callback : listeners.All()) {
+        if (!callback.takesValue && &event != listeners.last) continue;
         if (callback.Target()->node.IsActiveInScene()) callback.Call(event.sEventName, event);
     }
 }

@@ -14,6 +14,7 @@
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "results/PendingReceipts.h"
+#include "results/ResultEvents.h"
 #include "scene/Cameras.h"
 #include "scene/Floor.h"
 #include "scene/NewGuide.h"
@@ -75,8 +76,8 @@ void Level_City::EnterCity() {
         camera->Get<Camera_SmoothFollow>()->StartBehind(aim);
     }
 
-    const auto listen = [&](const char* event, auto method) {
-        EventListener::Instance().RegistEventListener(event, BindEvent(*this, method));
+    const auto listen = [&](auto event, auto method) {
+        EventListener::Instance().RegistEventListener(event, *this, method);
     };
     listen(EventDefs::ComInCityEvent, &Level_City::OnComeInCity);
     listen(EventDefs::TaskAcceptEvent, &Level_City::OnTaskAccept);

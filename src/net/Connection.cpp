@@ -153,7 +153,7 @@ void Connection::HandleFrame(const Frame& frame) {
 void Connection::HandleGreeting(std::string_view text) {
     constexpr struct {
         std::string_view mark;
-        const char* event;
+        EventName<std::string> event;
     } greetings[] = {{"[login]", EventDefs::LoginConnected}, {"[logic]", EventDefs::GameServerConnected}};
     for (const auto& [mark, event] : greetings) {
         if (text.find(mark) == text.npos) continue;

@@ -19,14 +19,15 @@ void TellParam(const ParamUpdate& update) {
     if (name == ParamNameDefs::Level && (preLevel == 0 || value == std::to_string(preLevel))) return;
     Raise(EventDefs::ParamUpdateEvent, update.paramNameHash);
 
-    constexpr std::pair<ParamName, const char*> events[] = {{ParamNameDefs::Gold, EventDefs::GoldUpdateEvent},
-                                                            {ParamNameDefs::Money, EventDefs::DiamondUpdateEvent},
-                                                            {ParamNameDefs::Cookie, EventDefs::CookieUpdateEvent},
-                                                            {ParamNameDefs::CurTitleID, EventDefs::ChangeTitleEvent},
-                                                            {ParamNameDefs::OnlineTime, EventDefs::OneDayGiftCount}};
+    constexpr std::pair<ParamName, EventName<std::string>> events[] = {
+        {ParamNameDefs::Gold, EventDefs::GoldUpdateEvent},
+        {ParamNameDefs::Money, EventDefs::DiamondUpdateEvent},
+        {ParamNameDefs::Cookie, EventDefs::CookieUpdateEvent},
+        {ParamNameDefs::CurTitleID, EventDefs::ChangeTitleEvent}};
     for (const auto& [param, event] : events) {
         if (param == name) Raise(event, value);
     }
+    if (name == ParamNameDefs::OnlineTime) Raise(EventDefs::OneDayGiftCount, value);
     constexpr ParamName ofTower[] = {ParamNameDefs::TowerFreeTime, ParamNameDefs::TowerCurCount,
                                      ParamNameDefs::TowerDoubleReward, ParamNameDefs::TowerMaxCount,
                                      ParamNameDefs::TowerBuyTime};

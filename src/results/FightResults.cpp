@@ -19,7 +19,7 @@ void TakeArenaChallenge(const ArenaChallengeResult& result) {
 
 /// With the opponent, who may be yet to be found.
 template <class Result>
-void TellOpponent(const char* event, const Result& result) {
+void TellOpponent(EventName<std::optional<GCPVPAvatarInfo>> event, const Result& result) {
     if (result.avatar) myAvatar().PVPComponentClient.AddNickName(result.avatar->iAvatarID, result.avatar->sNickName);
     Raise(event, result.avatar);
 }

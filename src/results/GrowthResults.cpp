@@ -17,7 +17,7 @@ AAstralComponent& Astral() { return myAvatar().astralComponentClient; }
 void TellAstral(AstralUpdateEvent::Cause cause, const std::vector<AstralItemInfo>& items) {
     AstralUpdateEvent event{cause};
     for (const AstralItemInfo& item : items) event.updatePos.push_back(item.iPosition);
-    EventListener::Instance().DispatchEvent(EventDefs::AstralUpdateEvent, event);
+    Raise(EventDefs::AstralUpdateEvent, event);
 }
 
 /// One has been drawn.
@@ -164,7 +164,7 @@ void OnlineSubsystem::HandleGrowth() {
     On<GCAstralOTUpgradeResult>().Do([](const GCAstralOTUpgradeResult& result) {
         if (!result.bestAstral) return;
         Astral().OnOTUpgrade(result.eOTUpgradeType, *result.bestAstral);
-        EventListener::Instance().DispatchEvent(EventDefs::AstralOTUpgrade, result.bestAstral->iPosition);
+        Raise(EventDefs::AstralOTUpgrade, result.bestAstral->iPosition);
     });
     On<GCAstralEquipResult>().When({{"Success", TakeChanged<GCAstralEquipResult, Cause::Equip>},
                                     {"Fail", "Fail"},

@@ -1,14 +1,13 @@
 // What a reply or a push does, told as steps in their order:
 //
 //     On<GCStrenghthenResult>()
-//         .Raise("EquipStrengthenEvent", &GCStrenghthenResult::eResult)
+//         .Raise(EventDefs::EquipStrengthenEvent, &GCStrenghthenResult::eResult)
 //         .When({{"NotEnoughMoney", goldNotEnough}, {"MaxLevel", "strenghthenMaxLevel"}});
 //
 // First comes what it changes in the model, then tips and events, then requests that follow. A code that isn't listed
 // does nothing.
 #pragma once
 
-#include <any>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -16,6 +15,7 @@
 
 #include "core/EventListener.h"
 #include "net/Connection.h"
+#include "results/ResultEvents.h"
 #include "results/Tips.h"
 
 /// A code by its declared name; a name that the contract doesn't declare doesn't compile.
@@ -40,17 +40,19 @@ struct Code<bool> {
     bool value;
 };
 
-inline void Raise(const char* event, std::any value = {}) {
+inline void Raise(EventName<> event) { EventListener::Instance().DispatchEvent(event); }
+template <class Value>
+void Raise(EventName<Value> event, std::type_identity_t<Value> value) {
     EventListener::Instance().DispatchEvent(event, std::move(value));
 }
 
 /// An event that carries nothing, or that field of the record.
 template <class Record>
-std::function<void(const Record&)> Event(const char* name) {
+std::function<void(const Record&)> Event(EventName<> name) {
     return [name](const Record&) { ::Raise(name); };
 }
-template <class Record, class Value>
-std::function<void(const Record&)> Event(const char* name, Value Record::*field) {
+template <class Record, class Value, class Field>
+std::function<void(const Record&)> Event(EventName<Value> name, Field Record::*field) {
     return [name, field](const Record& record) { ::Raise(name, record.*field); };
 }
 
@@ -87,12 +89,13 @@ public:
         return *this;
     }
 
-    template <class... Field>
-    On& Raise(const char* event, Field... field) {
-        return Do(Event<Record>(event, field...));
+    On& Raise(EventName<> event) { return Do(Event<Record>(event)); }
+    template <class Value, class Field>
+    On& Raise(EventName<Value> event, Field Record::*field) {
+        return Do(Event(event, field));
     }
     /// The event carries the whole record.
-    On& RaiseAll(const char* event) {
+    On& RaiseAll(EventName<Record> event) {
         return Do([event](const Record& record) { ::Raise(event, record); });
     }
 

@@ -25,6 +25,7 @@
 #include "net/Connection.h"
 #include "results/OnlineSubsystem.h"
 #include "results/PendingReceipts.h"
+#include "results/ResultEvents.h"
 #include "scene/Data_SceneObjs.h"
 #include "startup/AccountText.h"
 #include "tables/TemplateManager.h"
@@ -93,8 +94,8 @@ void Game::gameBegin() {
     engine::IgnoreLayers(engine::Layer("Player"), others, true);
     engine::IgnoreLayers(others, others, true);
 
-    const auto listen = [&](const char* event, auto method) {
-        EventListener::Instance().RegistEventListener(event, BindEvent(*this, method));
+    const auto listen = [&](auto event, auto method) {
+        EventListener::Instance().RegistEventListener(event, *this, method);
     };
     listen(EventDefs::SystemTipEvent, &Game::SystemTipEventCb);
     listen(EventDefs::CheckAvatarInfoEvent, &Game::CheckAvatarInfoCb);

@@ -6,7 +6,6 @@
 #include <set>
 
 #include "LogCapture.h"
-#include "core/EventDefs.h"
 #include "core/Events.h"
 #include "core/GameConfig.h"
 #include "core/MonoInstancePool.h"
@@ -21,13 +20,15 @@
 #include "results/BillIdEvent.h"
 #include "results/OnlineSubsystem.h"
 #include "results/PendingReceipts.h"
+#include "results/ResultEvents.h"
 
 namespace {
 
 class Recorder : public engine::Behaviour {
 public:
-    void Watch(const char* event) {
-        EventListener::Instance().RegistEventListener(event, BindEvent(*this, &Recorder::OnEvent));
+    template <class Value>
+    void Watch(EventName<Value> event) {
+        EventListener::Instance().RegistEventListener(event.text, BindEvent(*this, &Recorder::OnEvent));
     }
     void OnEvent(const EventBase& event) {
         const auto* const tip = dynamic_cast<const SystemTipEvent*>(&event);
@@ -46,13 +47,11 @@ protected:
         AGameClient::DestroyMyAvatar();
         MonoInstancePool::getInstance<UEventUpdater>(true);
         recorder = engine::CreateNode("Recorder")->Add<Recorder>();
-        for (const char* event :
-             {EventDefs::SystemTipEvent, EventDefs::EquipStrengthenEvent, EventDefs::EmbedEvent,
+        const auto watch = [this](auto... events) { (recorder->Watch(events), ...); };
+        watch(EventDefs::SystemTipEvent, EventDefs::EquipStrengthenEvent, EventDefs::EmbedEvent,
               EventDefs::ParamUpdateEvent, EventDefs::GoldUpdateEvent, EventDefs::UpdateOrderEvent,
               EventDefs::RushEvent, EventDefs::LessLevelCount, EventDefs::AstralUpdateEvent, EventDefs::ChatEvent,
-              EventDefs::JoinTeamEvent, EventDefs::UpdateTeamEvent, EventDefs::TeammateEscapeEvent}) {
-            recorder->Watch(event);
-        }
+              EventDefs::JoinTeamEvent, EventDefs::UpdateTeamEvent, EventDefs::TeammateEscapeEvent);
     }
     std::string Seen() {
         for (int frame = 0; frame < 3; ++frame) world.Frame(0.02);

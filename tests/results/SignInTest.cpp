@@ -7,7 +7,6 @@
 #include "LocalServer.h"
 #include "LogCapture.h"
 #include "core/Core.h"
-#include "core/EventDefs.h"
 #include "core/Events.h"
 #include "core/MonoInstancePool.h"
 #include "core/UEventUpdater.h"
@@ -17,6 +16,7 @@
 #include "net/Connection.h"
 #include "results/AvatarRequests.h"
 #include "results/OnlineSubsystem.h"
+#include "results/ResultEvents.h"
 
 namespace {
 
@@ -25,12 +25,12 @@ class Recorder : public engine::Behaviour {
 public:
     void FirstFrame() override {
         using namespace EventDefs;
-        for (const char* event :
-             {LoginConnected, GameServerListEvent, SelectGameServer, GameServerConnected, EnterGameEvent,
+        const auto watch = [this](auto... events) {
+            (EventListener::Instance().RegistEventListener(events.text, BindEvent(*this, &Recorder::OnEvent)), ...);
+        };
+        watch(LoginConnected, GameServerListEvent, SelectGameServer, GameServerConnected, EnterGameEvent,
               ReceiveAvatarListEvent, CreateAvatarSuc, SelectAvatarEvent, ComInCityEvent, GoldUpdateEvent,
-              EventDefs::SystemTipEvent, EventDefs::MessageBoxEvent}) {
-            EventListener::Instance().RegistEventListener(event, BindEvent(*this, &Recorder::OnEvent));
-        }
+              EventDefs::SystemTipEvent, EventDefs::MessageBoxEvent);
     }
     void OnEvent(const EventBase& event) {
         const auto* const tip = dynamic_cast<const ::SystemTipEvent*>(&event);

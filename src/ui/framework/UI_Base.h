@@ -45,10 +45,11 @@ protected:
         Find<Widget>(name)->onChange.emplace_back(static_cast<U&>(*this), method);
     }
 
-    /// Until the screen is gone.
-    template <class U, class R, class... P>
-    void Listen(const std::string& eventName, R (U::*method)(P...)) {
-        EventListener::Instance().RegistEventListener(eventName, BindEvent(static_cast<U&>(*this), method));
+    /// Until the screen is gone. The function takes what the event brings, or nothing: then it is called once a frame.
+    template <class Value, class U, class R, class... P>
+    requires HearsOf<Value, P...>
+    void Listen(EventName<Value> name, R (U::*method)(P...)) {
+        EventListener::Instance().RegistEventListener(name, static_cast<U&>(*this), method);
     }
 
     /// Gives the list a row for each of these, and lets the function fill it: FillList("Mails", mails, [this](const

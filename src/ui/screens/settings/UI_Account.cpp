@@ -1,6 +1,5 @@
 #include "ui/screens/settings/UI_Account.h"
 
-#include "core/EventDefs.h"
 #include "core/GameConstants.h"
 #include "core/JsonHelper.h"
 #include "core/Sdk.h"
@@ -8,6 +7,7 @@
 #include "data/Texts.h"
 #include "net/AClientApis.h"
 #include "results/OnlineSubsystem.h"
+#include "results/ResultEvents.h"
 #include "ui/framework/GUIMessageBox.h"
 
 using Util_Plugins::Util_WaitBegin, Util_Plugins::Util_WaitEnd;

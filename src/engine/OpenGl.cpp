@@ -11,6 +11,11 @@
 
 #include "engine/Log.h"
 
+#ifdef __SANITIZE_ADDRESS__
+/// The driver's libraries come while the game runs, and the search for leaks would stumble over their threads' data.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+#endif
+
 namespace engine {
 namespace {
 

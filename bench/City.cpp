@@ -3,7 +3,6 @@
 #include <benchmark/benchmark.h>
 
 #include "actors/Action_Base.h"
-#include "actors/NamePlate.h"
 #include "actors/ScenePlayer.h"
 #include "core/ApiRandom.h"
 #include "core/GameConfig.h"
@@ -21,7 +20,6 @@
 #include "startup/Startup.h"
 #include "tables/TemplateManager.h"
 #include "toolkit/UICamera.h"
-#include "toolkit/UILayout.h"
 #include "ui/framework/UI_Base.h"
 
 using engine::Node;
@@ -37,6 +35,7 @@ public:
         GameConfig::Init();
         TemplateManager::LoadAtOnce();
         RegisterGame();
+        JoinFrames(world);
         ApiRandom::Seed(1);
         engine::LoadScene("LV_City_03");
         world.Frame(0);
@@ -62,8 +61,6 @@ public:
             if (!one->IsMoving()) one->ToMove(Anywhere());
         }
         world.Frame(1.0 / 45);
-        NamePlate::PlaceAll();
-        PlaceAll();
     }
 
     void Draw() {

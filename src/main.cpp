@@ -3,7 +3,6 @@
 #include <csignal>
 #include <thread>
 
-#include "actors/NamePlate.h"
 #include "console/Gallery.h"
 #include "console/Options.h"
 #include "console/Tour.h"
@@ -18,9 +17,6 @@
 #include "net/Connection.h"
 #include "startup/Startup.h"
 #include "toolkit/Display.h"
-#include "toolkit/UIEvents.h"
-#include "toolkit/UILayout.h"
-#include "toolkit/UITweener.h"
 
 namespace {
 
@@ -60,11 +56,7 @@ int Run(const Options& options) {
     Display display(options.isHeadless ? nullptr : "Tales of Greenwood", options.width, options.height);
     RegisterGame();
 
-    world.At(engine::Phase::Inbox, net::HandleArrivals);
-    world.At(engine::Phase::Input, [&] { HandleTouches(input); });
-    world.At(engine::Phase::Tweens, RunTweens);
-    world.At(engine::Phase::Drawing, NamePlate::PlaceAll);
-    world.At(engine::Phase::Drawing, PlaceAll);
+    JoinFrames(world);
     world.At(engine::Phase::Drawing, [&] { display.Draw(); });
     world.At(engine::Phase::Drawing, [&] { engine::Gui::Use(display.Canvas(), input); });
     world.At(engine::Phase::Present, [&] { display.Present(); });
@@ -83,7 +75,6 @@ int Run(const Options& options) {
     for (int frame = 0; !engine::IsQuitting() && (options.frames == 0 || frame < options.frames); ++frame) {
         const double seconds = pace.WaitForNextFrame(world.clock.targetFrameRate);
         display.ReadInput(input);
-        input.BeginFrame();
         const int loads = world.SceneLoads();
         world.Frame(seconds);
         if (world.SceneLoads() != loads) pace.Skip();

@@ -3,8 +3,6 @@
 #include <ctime>
 
 #include "core/ApiDateTime.h"
-#include "core/EventListener.h"
-#include "engine/Application.h"
 #include "engine/World.h"
 
 namespace {
@@ -12,12 +10,6 @@ namespace {
 constexpr float heartBeatPeriod = 10;
 
 }  // namespace
-
-void UEventUpdater::Created() {
-    engine::TheWorld().At(engine::Phase::Events, [updater = engine::Ref<UEventUpdater>(this)] {
-        if (updater && !engine::IsQuitting()) EventListener::Instance().OnTick();
-    });
-}
 
 void UEventUpdater::FixedStep() {
     if (!valid) return;

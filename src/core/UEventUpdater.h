@@ -1,4 +1,4 @@
-// The server's clock, the step that hands out the events of each frame, and the heartbeats that keep connections alive.
+// The server's clock, and the heartbeats that keep connections alive.
 #pragma once
 
 #include <cstdint>
@@ -8,7 +8,6 @@
 
 class UEventUpdater : public engine::Behaviour {
 public:
-    void Created() override;
     void FixedStep() override;
 
     /// Sets the clock, in whole seconds since 1970. Until the server tells its time, the local time is taken.

@@ -68,8 +68,6 @@ TEST_F(City, NamesCoverNeitherEachOtherNorTheFacesInFront) {
     const engine::Ref<engine::Camera> eye = engine::CreateNode("eye")->Add<engine::Camera>();
     eye->node.tag = "MainCamera";
     eye->node.localPosition = {0, 2, -8};
-    screens->localPosition = {1000, 1000, 1000};
-    engine::CreateNode("screens' eye", screens)->Add<UICamera>();
     const auto addName = [](engine::Vector3 place) {
         const Node body = engine::CreateNode("body"), bone = engine::CreateNode("Bip01 HeadNub", body);
         body->localPosition = place;
@@ -79,11 +77,7 @@ TEST_F(City, NamesCoverNeitherEachOtherNorTheFacesInFront) {
         return plate;
     };
     const Node behind = addName({0.3f, 0, 1}), inFront = addName({}), aside = addName({5, 0, 0});
-    const auto settle = [] {
-        engine::TheWorld().Frame(0.02);
-        NamePlate::PlaceAll();
-    };
-    settle();
+    Run(0.02f);
     const float usual = aside->Position().y;
     EXPECT_NEAR(inFront->Position().y, usual, 0.1f);
     const engine::Vector3 apart = behind->Position() - inFront->Position();
@@ -92,17 +86,18 @@ TEST_F(City, NamesCoverNeitherEachOtherNorTheFacesInFront) {
 
     std::vector<Node> crowd;
     for (int i = 0; i < 10; ++i) crowd.push_back(addName({0, 0, 0.1f * float(i)}));
-    settle();
+    Run(0.02f);
     const auto isSeen = [](const Node& plate) { return plate->Position().z < 1e5f; };
     EXPECT_TRUE(isSeen(inFront) && isSeen(aside));
     EXPECT_GT(std::ranges::count_if(crowd, isSeen), 0);
     EXPECT_LT(std::ranges::count_if(crowd, isSeen), 5);  // there is no room for all
 
     const Node window = engine::CreateNode("window", screens);
+    window->layer = screens->layer;
     window->Add<UISprite>()->spriteName = "window";
     window->SetPosition(aside->Position());
     window->Get<UISprite>()->width = window->Get<UISprite>()->height = 200;
-    settle();
+    Run(0.02f);
     EXPECT_FALSE(isSeen(aside));
 }
 

@@ -8,9 +8,7 @@
 #include "LogCapture.h"
 #include "core/Events.h"
 #include "core/GameConfig.h"
-#include "core/MonoInstancePool.h"
 #include "core/SecurePrefs.h"
-#include "core/UEventUpdater.h"
 #include "engine/Content.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
@@ -21,6 +19,7 @@
 #include "results/OnlineSubsystem.h"
 #include "results/PendingReceipts.h"
 #include "results/ResultEvents.h"
+#include "startup/Startup.h"
 
 namespace {
 
@@ -45,7 +44,7 @@ protected:
     Results() {
         OnlineSubsystem::Init();
         AGameClient::DestroyMyAvatar();
-        MonoInstancePool::getInstance<UEventUpdater>(true);
+        JoinFrames(world);
         recorder = engine::CreateNode("Recorder")->Add<Recorder>();
         const auto watch = [this](auto... events) { (recorder->Watch(events), ...); };
         watch(EventDefs::SystemTipEvent, EventDefs::EquipStrengthenEvent, EventDefs::EmbedEvent,

@@ -8,8 +8,6 @@
 #include "LogCapture.h"
 #include "core/Core.h"
 #include "core/Events.h"
-#include "core/MonoInstancePool.h"
-#include "core/UEventUpdater.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
@@ -17,6 +15,7 @@
 #include "results/AvatarRequests.h"
 #include "results/OnlineSubsystem.h"
 #include "results/ResultEvents.h"
+#include "startup/Startup.h"
 
 namespace {
 
@@ -44,9 +43,8 @@ class SignIn : public testing::Test {
 protected:
     SignIn() {
         std::filesystem::remove_all(folder);
-        world.At(engine::Phase::Inbox, net::HandleArrivals);
         OnlineSubsystem::Init();
-        MonoInstancePool::getInstance<UEventUpdater>(true);
+        JoinFrames(world);
         recorder = engine::CreateNode("Recorder")->Add<Recorder>();
         world.Frame(0);
     }

@@ -14,10 +14,7 @@ protected:
         camera->Get<Camera_SmoothFollow>()->StartBehind(player);
     }
     float DistanceAfter(float seconds) {
-        for (float passed = 0; passed < seconds; passed += 0.02f) {
-            input.BeginFrame();
-            world.Frame(0.02);
-        }
+        Run(seconds);
         return Distance(camera->Position(), player->Position());
     }
 

@@ -3,6 +3,8 @@
 #include "core/Events.h"
 #include "core/Factory_UI.h"
 #include "results/OnlineSubsystem.h"
+#include "toolkit/UIControls.h"
+#include "toolkit/UIWidget.h"
 
 namespace {
 
@@ -19,10 +21,18 @@ TEST_F(AvatarList, EnterAndDeleteCanBeTouchedOnlyWhileAnAvatarIsChosen) {
         return screen->Find(button)->Get<engine::Collider>()->IsActive();
     };
     EXPECT_TRUE(canBeTouched("btnEnterGame") && canBeTouched("btnDelAvatar"));
+    OnlineSubsystem::avatarList.erase(OnlineSubsystem::avatarList.begin());
     EventListener::Instance().DispatchEvent(EventDefs::RemoveAvatarEvent, std::int64_t(7));
     EventListener::Instance().OnTick();
     EXPECT_FALSE(canBeTouched("btnEnterGame") || canBeTouched("btnDelAvatar"));
     EXPECT_TRUE(canBeTouched("btnCreateAvatar"));
+
+    const Node list = screen->Find("Avatars"), other = list->Child(1);
+    ASSERT_EQ(list->ChildCount(), 2) << "the row to copy, and the one that is left";
+    EXPECT_EQ(other->Find("Label_name")->Get<UILabel>()->text, "Wanda");
+    EXPECT_FALSE(other->Get<UIToggle>()->Value()) << "it stands where the chosen one was";
+    SendClick(*other);
+    EXPECT_TRUE(canBeTouched("btnEnterGame") && other->Get<UIToggle>()->Value());
 }
 
 }  // namespace

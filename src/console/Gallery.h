@@ -1,4 +1,5 @@
-// Shows every layout in turn, without its code, and saves a picture of each: for a look at them all.
+// Shows every layout in turn, without its code, and saves a picture of each: for a look at them all. The tips of items
+// follow, filled.
 #pragma once
 
 #include <filesystem>
@@ -17,6 +18,7 @@ public:
 
 private:
     engine::Routine ShowAll();
+    engine::Routine SaveAndClose(engine::Ref<engine::Node> screen, std::string name);
 
     std::filesystem::path folder;
     std::function<bool(const std::filesystem::path&)> savePicture;

@@ -8,7 +8,6 @@
 
 void UI_Announcement::FirstFrame() {
     hadShow = true;
-    OnClick("closeBtn", &UI_Announcement::OnCloseUI);
     StartRoutine(&UI_Announcement::LoadAnnouncement);
 }
 

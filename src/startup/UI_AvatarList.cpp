@@ -34,26 +34,9 @@ void UI_AvatarList::FirstFrame() {
     OnSelectGameServer();
     if (const Ref<Node> models = engine::FindNode("CreateModelParent")) models->SetActive(false);
 
-    const Ref<Node> original = Find("avatarCell");
-    for (const AvatarCell& avatar : OnlineSubsystem::avatarList) {
-        const Ref<Node> cell = Instantiate(original, original->Parent());
-        const Ref<Node> content = cell->At("Content");
-        content->At("Label_name")->Get<UILabel>()->text = avatar.sNickName;
-        content->At("Label_LV")->Get<UILabel>()->text = std::to_string(avatar.avatarLevel);
-        content->At("Head")->Get<UISprite>()->spriteName =
-            TemplateLocalText::GetText(fmt::format("chead{}", avatar.iContentID));
-        OnClick(*cell, &UI_AvatarList::OnSelectAvatar, std::int64_t(avatar.iAvatarID));
-        dAvatarCell.emplace(avatar.iAvatarID, cell);
-    }
-    original->SetActive(false);
-
-    const bool isThere = OnlineSubsystem::FindAvatar(LastAvatar());
-    if (!OnlineSubsystem::avatarList.empty()) {
-        const std::int64_t first = isThere ? LastAvatar() : std::int64_t(OnlineSubsystem::avatarList.front().iAvatarID);
-        dAvatarCell.at(first)->Get<UIToggle>()->SetValue(true);
-        OnSelectAvatar(first);
-    }
-    ShowChoice();
+    ShowAvatars();
+    const std::vector<AvatarCell>& all = OnlineSubsystem::avatarList;
+    if (!all.empty()) OnSelectAvatar(OnlineSubsystem::FindAvatar(LastAvatar()) ? LastAvatar() : all.front().iAvatarID);
     UI_Loading::Close();
     Util_Plugins::Util_WaitEnd();
 }
@@ -61,6 +44,19 @@ void UI_AvatarList::FirstFrame() {
 void UI_AvatarList::Removed() {
     engine::Destroy(curAvatarModel);
     Util_Plugins::Util_WaitEnd();
+}
+
+void UI_AvatarList::ShowAvatars() {
+    FillList("Avatars", OnlineSubsystem::avatarList, [this](const Cell& cell, const AvatarCell& avatar) {
+        cell.SetText("Label_name", avatar.sNickName);
+        cell.SetText("Label_LV", std::to_string(avatar.avatarLevel));
+        cell.SetSprite("Head", TemplateLocalText::GetText(fmt::format("chead{}", avatar.iContentID)));
+        cell.Root().Get<UIToggle>()->SetValue(avatar.iAvatarID == curAvatarID);
+        OnClick(cell, &UI_AvatarList::OnSelectAvatar, std::int64_t(avatar.iAvatarID));
+    });
+    // Without an avatar there is nobody to enter with.
+    for (const char* button : {"btnEnterGame", "btnDelAvatar"})
+        StaticFuns::EnableObject(Find(button), curAvatarID != 0);
 }
 
 void UI_AvatarList::OnSelectGameServer() {
@@ -71,7 +67,7 @@ void UI_AvatarList::OnSelectAvatar(std::int64_t avatarID) {
     const AvatarCell* const avatar = OnlineSubsystem::FindAvatar(avatarID);
     if (!avatar) return;
     curAvatarID = avatarID;
-    ShowChoice();
+    ShowAvatars();
     engine::Destroy(curAvatarModel);
     curAvatarModel = ModelManager::CreatePeople(
         {avatar->iContentID, avatar->avatarSuitID1, avatar->avatarSuitID2, avatar->avatarSuitID3});
@@ -98,19 +94,11 @@ void UI_AvatarList::OnDelete() {
 void UI_AvatarList::OnDeleteRequest() { AClientApis::DeleteAvatarRequest(curAvatarID); }
 
 void UI_AvatarList::OnDeleteAvatarCb(std::int64_t avatarID) {
-    const auto cell = dAvatarCell.find(avatarID);
-    if (cell == dAvatarCell.end()) return;
-    cell->second->SetActive(false);
-    if (avatarID != curAvatarID) return;
-    engine::Destroy(curAvatarModel);
-    curAvatarID = 0;
-    ShowChoice();
-}
-
-/// Without an avatar there is nobody to enter with.
-void UI_AvatarList::ShowChoice() {
-    for (const char* button : {"btnEnterGame", "btnDelAvatar"})
-        StaticFuns::EnableObject(Find(button), curAvatarID != 0);
+    if (avatarID == curAvatarID) {
+        engine::Destroy(curAvatarModel);
+        curAvatarID = 0;
+    }
+    ShowAvatars();
 }
 
 void UI_AvatarList::OnCreate() {

@@ -1,8 +1,6 @@
 // The avatars of the account: the player looks at them, and enters the world with one.
 #pragma once
 
-#include <map>
-
 #include "startup/EnterWorld.h"
 
 class UI_AvatarList : public EnterWorld {
@@ -11,6 +9,7 @@ public:
     void Removed() override;
 
 private:
+    void ShowAvatars();
     void OnSelectAvatar(std::int64_t avatarID);
     void OnEnterGame();
     void OnDelete();
@@ -19,9 +18,7 @@ private:
     void OnCreate();
     void OnReturn();
     void OnSelectGameServer();
-    void ShowChoice();
 
-    std::map<std::int64_t, engine::Ref<engine::Node>> dAvatarCell;
     std::int64_t curAvatarID = 0;
     engine::Ref<engine::Node> curAvatarModel;
 };

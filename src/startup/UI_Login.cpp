@@ -26,6 +26,15 @@ namespace {
 
 void Tell(const std::string& text) { GUIMessageBox::Create(text, MBType::OK); }
 
+/// Of the social account; 0, which the player is told, when the sign-in there failed.
+std::int64_t SocialId(bool isDone, const std::string& info) {
+    Util_WaitEnd();
+    const std::int64_t id = isDone ? JsonHelper::GetInt64(info, "user_id") : 0;
+    if (id > 0) return id;
+    Tell(TemplateLocalText::GetText("FacebookLoginFailed"));
+    return 0;
+}
+
 }  // namespace
 
 void UI_Login::FirstFrame() {
@@ -65,6 +74,7 @@ void UI_Login::ShowButtons() {
     Show("Btn_EnterGame", !isChannel && isKnown);
     Show("BtnFacebook", !isChannel && !isKnown);
     Show("BtnGuest", isGuest && (isChannel || !isKnown));
+    SetSprite("BtnGuest", isChannel ? "button" : "button gold");  // there the account comes first
 }
 
 void UI_Login::FillServers() {
@@ -108,9 +118,8 @@ void UI_Login::OnPDLoginSuccess(const ChannelUser& user) {
 void UI_Login::OnBtnFacebook() { FacebookHelper::Login({*this, &UI_Login::OnFBLogin}); }
 
 void UI_Login::OnFBLogin(bool isDone, const std::string& info) {
-    Util_WaitEnd();
-    const std::int64_t id = isDone ? JsonHelper::GetInt64(info, "user_id") : 0;
-    if (id <= 0) return Tell(TemplateLocalText::GetText("FacebookLoginFailed"));
+    const std::int64_t id = SocialId(isDone, info);
+    if (id == 0) return;
     DataManager::FbId = id;
     OnLogin();
 }
@@ -141,9 +150,8 @@ void UI_Login::OnLoginConnected() {
 }
 
 void UI_Login::OnFBLoginCB(bool isDone, const std::string& info) {
-    Util_WaitEnd();
-    const std::int64_t id = isDone ? JsonHelper::GetInt64(info, "user_id") : 0;
-    if (id <= 0) return Tell(TemplateLocalText::GetText("FacebookLoginFailed"));
+    const std::int64_t id = SocialId(isDone, info);
+    if (id == 0) return;
     SendLogin();  // with the id from before
     DataManager::FbId = id;
 }

@@ -1,23 +1,18 @@
 #include "startup/UI_ShowAllServerList.h"
 
+#include <ranges>
+
 #include "core/Factory_UI.h"
 #include "core/Util_Plugins.h"
 #include "data/Texts.h"
-#include "engine/World.h"
 #include "net/AClientApis.h"
 #include "net/Connection.h"
 #include "results/Tips.h"
-#include "toolkit/UIWidget.h"
 #include "ui/framework/GUIMessageBox.h"
-
-using engine::Node;
-using engine::Ref;
 
 namespace {
 
-constexpr int pageModle = 12;  // servers on a page
-
-std::string CellName(int cell) { return fmt::format("Button_Near{}", cell + 1); }
+constexpr std::size_t pageModle = 12;  // servers on a page
 
 }  // namespace
 
@@ -25,23 +20,19 @@ void UI_ShowAllServerList::FirstFrame() {
     OnClick("Button_Close", &UI_ShowAllServerList::OnClose);
     OnClick("ButtonRecent", &UI_ShowAllServerList::OnBtnRecent);
     OnClick("But_Next", &UI_ShowAllServerList::OnBtnNext);
-    for (int cell = 0; cell < pageModle; ++cell) {
-        OnClick(CellName(cell), &UI_ShowAllServerList::SelectServerClick, cell);
-    }
 
     const int last = DataManager::LastServerId();
-    if (last != -1) curServerID = last;
-    Show("ButtonRecent", last != -1);
+    const bool isBack = last != -1;
+    if (isBack) curServerID = last;
+    Show("ButtonRecent", isBack);
 
-    const Ref<Node> original = Find("ButtonGpPrefab"), pages = original->Parent();
-    const int count = int(DataManager::AllServerList().size());
-    for (int page = 1; (page - 1) * pageModle < count; ++page) {
-        const Ref<Node> button = Instantiate(original, pages);
-        button->GetBelow<UILabel>()->text = std::to_string(page);
-        OnClick(*button, &UI_ShowAllServerList::OnBtnGroup, page);
-    }
-    original->SetActive(false);
-    OnBtnGroup(1);
+    const std::size_t pages = (DataManager::AllServerList().size() + pageModle - 1) / pageModle;
+    Show("Pages", isBack || pages > 1);
+    FillList("Pages", std::views::iota(std::size_t(0), pages), [this](const Cell& button, std::size_t page) {
+        button.SetText("Label", std::to_string(page + 1));
+        OnClick(button, &UI_ShowAllServerList::OnBtnGroup, page);
+    });
+    OnBtnGroup(0);
 }
 
 /// Who came from the avatars has left the login screen behind.
@@ -50,43 +41,38 @@ void UI_ShowAllServerList::OnClose() {
     if (!Factory_UI::GetUI(E_UILOGIN)) Factory_UI::CreateUI(E_UILOGIN);
 }
 
-void UI_ShowAllServerList::OnBtnGroup(int page) {
-    const std::vector<GameServerCell>& all = DataManager::AllServerList();
-    const std::size_t start = std::min(std::size_t(page - 1) * pageModle, all.size());
-    const std::size_t end = std::min(start + pageModle, all.size());
-    RefreshAllServer({all.begin() + long(start), all.begin() + long(end)});
+void UI_ShowAllServerList::OnBtnGroup(std::size_t page) {
+    const auto servers =
+        DataManager::AllServerList() | std::views::drop(page * pageModle) | std::views::take(pageModle);
+    shown.assign(servers.begin(), servers.end());
+    ShowServers();
 }
 
 void UI_ShowAllServerList::OnBtnRecent() {
-    if (const GameServerCell* const last = DataManager::GetServerDataById(DataManager::LastServerId())) {
-        RefreshAllServer({*last});
-    }
+    const GameServerCell* const last = DataManager::GetServerDataById(DataManager::LastServerId());
+    if (!last) return;
+    shown = {*last};
+    ShowServers();
 }
 
-void UI_ShowAllServerList::RefreshAllServer(std::vector<GameServerCell> servers) {
-    shown = std::move(servers);
-    for (int cell = 0; cell < pageModle; ++cell) {
-        const Ref<Node> button = Find(CellName(cell));
-        button->SetActive(cell < int(shown.size()));
-        if (cell >= int(shown.size())) continue;
-        const GameServerCell& server = shown[std::size_t(cell)];
-        button->At("SpriteState")->Get<UISprite>()->spriteName = Global::GetStateSprite(Global::GetState(server));
-        button->At("ServernameLabel")->Get<UILabel>()->text = server.sServerName;
-    }
-    RefreshChoice();
-}
-
-void UI_ShowAllServerList::RefreshChoice() {
-    for (std::size_t cell = 0; cell < shown.size(); ++cell) {
-        Find(CellName(int(cell)))->At("Backgroundhl")->SetActive(shown[cell].iGameServerID == curServerID);
+void UI_ShowAllServerList::ShowServers() {
+    for (std::size_t place = 0; place < pageModle; ++place) {
+        const Cell button(*Find(fmt::format("Button_Near{}", place + 1)));
+        button.Root().SetActive(place < shown.size());
+        if (place >= shown.size()) continue;
+        const GameServerCell& server = shown[place];
+        button.SetSprite("SpriteState", Global::GetStateSprite(Global::GetState(server)));
+        button.SetText("ServernameLabel", server.sServerName);
+        button.Show("Backgroundhl", server.iGameServerID == curServerID);
+        OnClick(button, &UI_ShowAllServerList::SelectServerClick, int(server.iGameServerID));
     }
     const GameServerCell* const chosen = DataManager::GetServerDataById(curServerID);
     SetText("Label_list", chosen ? chosen->sServerName : "");
 }
 
-void UI_ShowAllServerList::SelectServerClick(int cell) {
-    curServerID = shown[std::size_t(cell)].iGameServerID;
-    RefreshChoice();
+void UI_ShowAllServerList::SelectServerClick(int serverID) {
+    curServerID = serverID;
+    ShowServers();
 }
 
 void UI_ShowAllServerList::OnBtnNext() {

@@ -10,12 +10,11 @@ public:
 
 private:
     void OnClose();
-    void OnBtnGroup(int page);
+    void OnBtnGroup(std::size_t page);
     void OnBtnRecent();
     void OnBtnNext();
-    void SelectServerClick(int cell);
-    void RefreshAllServer(std::vector<GameServerCell> servers);
-    void RefreshChoice();
+    void SelectServerClick(int serverID);
+    void ShowServers();
 
     std::vector<GameServerCell> shown;
     static inline int curServerID = 0;  // the one that was picked, also when the list is opened again

@@ -3,6 +3,8 @@
 
 #include <fmt/ranges.h>
 
+#include <regex>
+
 #include "LogCapture.h"
 #include "core/GameConfig.h"
 #include "data/Activities.h"
@@ -22,9 +24,12 @@
 #include "data/Texts.h"
 #include "data/Vip.h"
 #include "engine/Content.h"
+#include "engine/World.h"
+#include "startup/Startup.h"
 #include "tables/Steps.h"
 #include "tables/Table.h"
 #include "tables/TemplateManager.h"
+#include "toolkit/UIWidget.h"
 
 namespace {
 
@@ -281,6 +286,60 @@ TEST_P(GameData, HoldsWhatTheCodeNames) {
             EXPECT_GT(stat, 0) << "profession " << profession << ", slot " << slot;
         }
     }
+    EXPECT_EQ(fmt::format("{}", fmt::join(missing, "\n")), "");
+}
+
+/// The files below that folder with one of these endings.
+std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder, const std::set<std::string>& endings) {
+    std::vector<std::filesystem::path> files;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        if (endings.contains(entry.path().extension())) files.push_back(entry.path());
+    }
+    return files;
+}
+
+TEST_P(GameData, HasATextForEachKeyInCodeAndLayouts) {
+    const auto& texts = TemplateLocalText::Instance().dicTexts;
+    int found = 0;
+    const auto expectText = [&](const std::string& key, const std::filesystem::path& from) {
+        ++found;
+        if (!texts.contains(key)) missing.push_back(from.filename().string() + " names the text " + key);
+    };
+
+    // What is put together from parts isn't seen here.
+    const std::regex call(R"re(\b(?:GetText|Format|Text|Ask|CommonTip|TellAndReturnToLogin|SystemTipEvent)\()re"
+                          R"re((?:TIPTYPE::\w+, *)?((?:[^"(),;{}]*"[\w:]+")+) *[,)])re");
+    const std::regex word(R"re("([\w:]+)")re");
+    const std::filesystem::path sources = std::filesystem::path(CONTRACT).parent_path();
+    for (const std::filesystem::path& file : FilesIn(sources, {".h", ".cpp"})) {
+        const std::string code = engine::ReadFile(file).value();
+        for (std::sregex_iterator each(code.begin(), code.end(), call), end; each != end; ++each) {
+            const std::string keys = each->str(1);
+            for (std::sregex_iterator key(keys.begin(), keys.end(), word); key != end; ++key)
+                expectText(key->str(1), file);
+        }
+    }
+    EXPECT_GT(found, 80);
+
+    found = 0;
+    engine::World world;
+    RegisterGame();
+    std::filesystem::path shown;
+    UILabel::translate = [&](const std::string& key) {
+        expectText(key, shown);
+        return key;
+    };
+    for (const std::filesystem::path& file : FilesIn(std::filesystem::path(CONTENT) / "Prefabs/UI", {".xml"})) {
+        if (file.parent_path().filename() == "Parts") continue;  // each stands in a layout
+        shown = file;
+        const engine::Ref<engine::Node> layout = engine::LoadTemplate("Prefabs/UI/" + file.stem().string());
+        ASSERT_TRUE(layout) << file;
+        for (const engine::Ref<UILabel>& label : engine::Instantiate(layout)->GetAllBelow<UILabel>(true)) {
+            for (engine::Ref<engine::Node> node = label->node; node; node = node->Parent()) node->SetActive(true);
+        }
+    }
+    UILabel::translate = nullptr;
+    EXPECT_GT(found, 100);
     EXPECT_EQ(fmt::format("{}", fmt::join(missing, "\n")), "");
 }
 

@@ -1,15 +1,29 @@
 // Which screen lies above which, and the ones that come and go by themselves.
+#include <fmt/ranges.h>
+
+#include "LogCapture.h"
 #include "Stage.h"
+#include "core/Events.h"
 #include "core/Factory_UI.h"
 #include "core/Util_Plugins.h"
+#include "model/AAvatarClient.h"
+#include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Covers.h"
+#include "ui/framework/Items.h"
 #include "ui/framework/UI_SystemNotice.h"
 #include "ui/framework/UI_SystemTip.h"
 
 using engine::Ref;
 
 namespace {
+
+/// Remembers the last thing that the player was told.
+class Ear : public engine::Behaviour {
+public:
+    void Hear(const SystemTipEvent& tip) { heard = tip.sTips; }
+    std::string heard;
+};
 
 class Screens : public Stage {
 protected:
@@ -35,6 +49,38 @@ TEST_F(Screens, LieAboveTheOthersOfTheirPriorityAndAllLowerOnes) {
     EXPECT_GT(DepthOf(E_UICOMMONTIP), DepthOf(E_UIWaiting));
     Factory_UI::CreateUI(E_UISYSTEMTIP);
     EXPECT_EQ(CountOf(E_UISYSTEMTIP), 1) << "a screen replaces the one of its kind";
+}
+
+TEST_F(Screens, AllOpenAndCloseWithoutAComplaint) {
+    AGameClient::myAvatar().reinit(7, "Gwen", 1);
+    const Ref<Ear> ear = engine::CreateNode("ear")->Add<Ear>();
+    EventListener::Instance().RegistEventListener(EventDefs::SystemTipEvent, *ear, &Ear::Hear);
+    int opened = 0;
+    for (int kind = 0; kind < 200; ++kind) {
+        ear->heard.clear();
+        const LogCapture log;
+        const Node screen = Factory_UI::CreateUI(kind);
+        if (log.Has("yet")) {
+            Run(0.1f);
+            EXPECT_EQ(ear->heard, "notReadyYet") << kind;
+            continue;
+        }
+        if (screen) {
+            ++opened;
+            screen->Add<Data_Item>()->SetContentId(410001);  // for the tips
+        }
+        Run(0.2f);
+        const auto buttons = screen ? screen->GetAllBelow<UIButton>() : std::vector<Ref<UIButton>>();
+        const auto close = std::ranges::find(buttons, "close", [](const auto& button) { return button->node.tag; });
+        if (close != buttons.end()) {
+            Tap((*close)->node);
+            EXPECT_FALSE(screen) << kind << " can't be closed";
+        }
+        EXPECT_EQ(ear->heard + fmt::format("{}", fmt::join(log.Lines(), "\n")), "") << kind;
+        engine::Destroy(screen);
+        Run(0.1f);
+    }
+    EXPECT_GE(opened, 18);
 }
 
 TEST_F(Screens, TheLoadingScreenIsKeptWhateverPlayersCallThemselves) {

@@ -154,6 +154,17 @@ TEST_F(SharedPieces, AnEquipmentsTipTellsOfThePieceOrElseOfItsKind) {
     EXPECT_TRUE(tip->Find("Tips03_diaoke"));
     EXPECT_FALSE(tip->Find("Tips02_baoshi")) << "no gems";
 
+    std::vector<ParamUpdate> much{value("DiamondSlot0", "200101"), value("DiamondSlot1", "200101"),
+                                  value("DiamondSlot2", "200101")};
+    for (const ParamName& stat : ParamNameDefs::sBattleParamName) much.push_back({stat.index, "240"});
+    AEquipmentManagerClient::Instance().UpdateEquipment(77, much, true);
+    const Node full = Factory_UI::CreateUI(E_UIEQUIPTIP);
+    full->Add<Data_Item>()->SetItemId(77);
+    Run(0.04f);
+    const auto back = *BoundsOf(*full->Find("BG")), sections = *BoundsOf(*full->Find("1Tips_add"));
+    EXPECT_LT(back.y, sections.y) << "nothing hangs out";
+    EXPECT_LE(back.height * full->localScale.y, 720) << "it fits into every window";
+
     const Node kind = OpenTip(E_UIEQUIPTIP, 410001);
     EXPECT_FALSE(kind->Find("Buttons_quip"));
     EXPECT_FALSE(kind->Find("Tips03_diaoke"));

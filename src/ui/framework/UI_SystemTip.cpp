@@ -21,7 +21,7 @@ void UI_SystemTip::Ask(const std::string& content, Function confirm, Function ca
     SetText("Buttons_quip01", TemplateLocalText::GetText(leftBtn));
     SetText("Buttons_quip02", TemplateLocalText::GetText(rightBtn));
     OnHideConfirmBtn(false);
-    if (const auto label = Find("Content")) label->GetOrAdd<UI_Tooltip_Label>()->SetText(content);
+    Find("Content")->GetOrAdd<UI_Tooltip_Label>()->SetText(content);
 }
 
 void UI_SystemTip::FirstFrame() {

@@ -15,7 +15,33 @@ struct Opens {
     const char* button;
     ENUM_UI screen;
 };
-constexpr Opens buttons[] = {{"05But_Setting", E_UISYSTEMSET}};
+constexpr Opens buttons[] = {
+    {"05But_Setting", E_UISYSTEMSET},
+    {"Playerhead", E_UIRole},
+    {"Button_Pay01", E_UIPayment},
+    {"01DuihuanGold", E_UIEXCHANGE},
+    {"05But_TaskDaily", E_UIDAILYMISSION},
+    {"02Bangzhu", E_UIActivePoint},
+    {"06But_Activity", E_UIACTIVITY},
+    {"00Qiri", E_UIWELFARE},
+    {"01But_Jiangli", E_UIGifts},
+    {"00shouchong", E_UINPCSHOUCHONG},
+    {"04But_Shop", E_UISHOP},
+    {"11BtnBattle", E_UILEVEL_NORMAL},
+    {"01But_Beibao", E_UIBAG},
+    {"03But_qianghua", E_UIREFINERY},
+    {"02But_Jineng", E_UISKILL},
+    {"04But_huanzhuang", E_UISUIT},
+    {"05But_zhanxing", E_UIASTRAL},
+    {"04But_Shenqi", E_UIHallow},
+    {"01But_renwu", E_UITASK},
+    {"03But_jingji", E_UIDARENA},
+    {"10BtnDevil", E_UIEMOCHENG},
+    {"02But_Rankinglist", E_UIRANK},
+    {"Buttons_02", E_UIMAIL},
+    {"04But_Haoyou", E_UIFriend},
+    {"Button_Team", E_UITeam},
+};
 
 }  // namespace
 
@@ -36,8 +62,7 @@ void UI_Main::MainUIUpdate() {
     SetText("yuanbao_label", Utils_MoneyFormate::GetFormatedDiamond());
     SetText("Label_enargy", fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), me.GetFullEnergy()));
     SetText("Battlevaule", std::to_string(me.GetFightPower()));
-    Find("Playerhead")->Child(0)->Get<UISprite>()->spriteName =
-        TemplateLocalText::GetText(fmt::format("chead{}", me.GetContentID()));
+    SetSprite("Face", TemplateLocalText::GetText(fmt::format("chead{}", me.GetContentID())));
     const std::int64_t needed = me.GetNeededExp();
     curPercent = needed > 0 ? float(me.GetCurExp()) / float(needed) : 0;
     SetText("LabelPercent", fmt::format("{}/{}", me.GetCurExp(), needed));

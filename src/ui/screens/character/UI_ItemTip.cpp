@@ -17,7 +17,11 @@ using engine::Ref;
 
 namespace {
 
-constexpr char line[] = "\n-------------------\n";
+/// With a line of so many hyphens right below it.
+std::string Underlined(std::string text, int hyphens = 19) {
+    text.erase(text.find_last_not_of('\n') + 1);
+    return text + fmt::format("\n[54627e]{:-<{}}[-]\n", "", hyphens);
+}
 
 const AInventoryComponent& Bag() { return AGameClient::myAvatar().inventoryComponentClient; }
 
@@ -36,6 +40,7 @@ void UI_ItemTip::FirstFrame() {
     if (!item) return;
 
     SetSprite("Icon03", item->m_sIconName);
+    SetSprite("Icon01", StaticFuns::QualityFrame(int(item->m_ePropQuality) + 1));
     Write("Equip_Name", item->m_sName);
     std::string top = fmt::format("{}    {}\n{}    {}", Text("pinzhidengji"),
                                   Text("quality" + std::to_string(int(item->m_ePropQuality))), Text("zuidadiefang"),
@@ -48,8 +53,8 @@ void UI_ItemTip::FirstFrame() {
 
     std::string text = MainText(*item);
     if (data->NumInBag >= 0) {
-        text += fmt::format("\n-------------------------\n[{}]{}[-]", data->NumInBag == 0 ? "cccccc" : "00cc00",
-                            TemplateLocalText::Format("numInBag", data->NumInBag));
+        text = Underlined(text, 25) + fmt::format("[{}]{}[-]", data->NumInBag == 0 ? "cccccc" : "00cc00",
+                                                  TemplateLocalText::Format("numInBag", data->NumInBag));
     }
     Write("ItemDes", text);
     Write("ItemDesTitle", "");
@@ -66,10 +71,10 @@ std::string UI_ItemTip::MainText(const AContentBase& item) {
         for (const char* name : {"phyatt", "phydef", "skiatt", "skidef", "hp"}) {
             if (const int value = equip->GetParam(name)) stats += fmt::format("{} + {}\n", Text(name), value);
         }
-        return text + line + stats;
+        return Underlined(text) + stats;
     }
     if (item.m_ePropType != EPropType::CommonProp) return text;
-    if (item.m_iDetailType == int(EPropDetailType::Common)) return text + line + Recipe(item) + price;
+    if (item.m_iDetailType == int(EPropDetailType::Common)) return Underlined(text) + Recipe(item) + price;
     return StaticFuns::IsReelPaper(item) ? text + price : text;
 }
 
@@ -86,7 +91,7 @@ std::string UI_ItemTip::Recipe(const AContentBase& item) {
         const std::string row = fmt::format("{}  {}/{}", material->m_sName, held, needed);
         text += held < needed ? row + "\n" : "[00FF00]" + row + "[-]\n";
     }
-    return text + line;
+    return Underlined(text);
 }
 
 void UI_ItemTip::ShowButton(const AContentBase& item, const Data_Item& data) {

@@ -26,7 +26,7 @@ void UI_Account::FirstFrame() {
 
 void UI_Account::UpdateView() {
     const bool isSwitch = AccountOpt == OPT_SWITCH;
-    SetText("LabelName", isSwitch ? "SWITCH ACCOUNT" : "BIND ACCOUNT");
+    SetText("LabelName", Text(isSwitch ? "account_switch" : "account_bind"));
     SetText("LabelDesc", Text(isSwitch ? "account_switch_desc" : "account_bind_desc"));
     if (!isSwitch) {
         SetText("ButtonFaceBook", Text(DataManager::FbId <= 0 ? "bind" : "unbind") + " " + Text("account_social"));

@@ -4,47 +4,69 @@
 #include <SDL2/SDL_mixer.h>
 
 #include <map>
+#include <sndfile.hh>
 
 #include "engine/Content.h"
 #include "engine/Log.h"
+#include "engine/Sounds.h"
 #include "engine/World.h"
 
 namespace engine {
 namespace {
 
-constexpr double withoutFile = 1;  // seconds
+constexpr double arrival = 0.5;  // seconds in which a loop comes in
+constexpr int departure = 60;    // milliseconds in which a sound that is stopped dies away
 
 bool isOpen = false;
 
 struct Sound {
-    std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)> chunk{nullptr, Mix_FreeChunk};
-    double length = withoutFile;
+    double length = 0;                                                               // seconds, also without a device
+    std::vector<std::int16_t> samples;                                               // of one that has no file
+    std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)> chunk{nullptr, Mix_FreeChunk};  // none without a device
 };
 
-/// Each file once; none when there is no device or no file.
-const Sound& Load(const std::string& clip) {
-    static std::map<std::string, Sound> sounds;
-    const auto [entry, isNew] = sounds.try_emplace(clip);
-    Sound& sound = entry->second;
-    const auto file = isNew && isOpen ? ContentFile(clip, {".ogg", ".wav"}) : std::nullopt;
-    if (!file) return sound;
-    sound.chunk.reset(Mix_LoadWAV(file->c_str()));
-    int rate = 0, channels = 0;
-    Uint16 format = 0;
-    if (sound.chunk && Mix_QuerySpec(&rate, &format, &channels)) {
-        sound.length = double(sound.chunk->alen) / (SDL_AUDIO_BITSIZE(format) / 8 * channels * rate);
-    } else {
-        log::Error("{} can't be heard: {}", file->string(), Mix_GetError());
+/// The file in content/, or else what is made from the name.
+Sound Load(const std::string& clip) {
+    Sound sound;
+    if (const auto file = ContentFile(clip, {".ogg", ".wav"})) {
+        const SndfileHandle figures(file->string());
+        if (figures.frames() > 0 && figures.samplerate() > 0) {
+            sound.length = double(figures.frames()) / figures.samplerate();
+            if (isOpen) sound.chunk.reset(Mix_LoadWAV(file->c_str()));
+            if (isOpen && !sound.chunk) log::Error("{} can't be heard: {}", file->string(), Mix_GetError());
+            return sound;
+        }
+        log::Error("{} can't be heard: {}", file->string(), figures.strError());
     }
+    const Score score = ScoreOf(clip);
+    sound.length = score.length;
+    if (!isOpen) return sound;
+    sound.samples = Render(score);
+    sound.chunk.reset(Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(sound.samples.data()),
+                                        Uint32(sound.samples.size() * sizeof(std::int16_t))));
     return sound;
+}
+
+const Sound& Find(const std::string& clip) {
+    static std::map<std::string, Sound> sounds;
+    const auto known = sounds.find(clip);
+    return known != sounds.end() ? known->second : sounds.emplace(clip, Load(clip)).first->second;
 }
 
 int ToVolume(float volume) { return int(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
 
+/// The channel that it plays on, or -1.
+int Start(const Sound& sound, int volume, bool isLoop) {
+    const int channel = sound.chunk ? Mix_GroupAvailable(-1) : -1;
+    if (channel < 0) return -1;
+    Mix_Volume(channel, volume);
+    return Mix_PlayChannel(channel, sound.chunk.get(), isLoop ? -1 : 0);
+}
+
 }  // namespace
 
 bool OpenSoundDevice() {
-    isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 2048) == 0;
+    isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(sampleRate, AUDIO_S16SYS, 2, 1024) == 0;
     if (isOpen) Mix_AllocateChannels(32);
     return isOpen;
 }
@@ -61,20 +83,17 @@ void AudioSource::Declare(Declaration& declare) {
 void AudioSource::Play(float delay) {
     Stop();
     startsAt = Time().realTime + delay;
-    endsAt = isLoop ? std::numeric_limits<double>::infinity() : startsAt + Load(clip).length / std::max(pitch, 0.01f);
+    endsAt = isLoop ? std::numeric_limits<double>::infinity() : startsAt + Find(clip).length / std::max(pitch, 0.01f);
     if (delay <= 0) PerFrame();
 }
 
 void AudioSource::PlayOnce(const std::string& other, float atVolume) {
-    const Sound& sound = Load(other);
-    if (!sound.chunk || isMute) return;
-    const int once = Mix_PlayChannel(-1, sound.chunk.get(), 0);
-    if (once >= 0) Mix_Volume(once, ToVolume(atVolume * HeardVolume()));
+    if (isOpen && !isMute) Start(Find(other), ToVolume(atVolume * HeardVolume()), false);
 }
 
 void AudioSource::Stop() {
     startsAt = endsAt = -1;
-    if (channel >= 0) Mix_HaltChannel(std::exchange(channel, -1));
+    if (channel >= 0) Mix_FadeOutChannel(std::exchange(channel, -1), departure);
 }
 
 bool AudioSource::IsPlaying() const { return startsAt >= 0 && Time().realTime < endsAt; }
@@ -92,9 +111,13 @@ void AudioSource::PerFrame() {
         if (!IsPlaying()) channel = -1;
         return;
     }
-    const Sound& sound = Load(clip);
-    if (channel < 0 && sound.chunk) channel = Mix_PlayChannel(-1, sound.chunk.get(), isLoop ? -1 : 0);
-    if (channel >= 0) Mix_Volume(channel, isMute ? 0 : ToVolume(HeardVolume()));
+    const double arrived = isLoop ? std::min((Time().realTime - startsAt) / arrival, 1.0) : 1;
+    const int heard = isMute ? 0 : ToVolume(HeardVolume() * float(arrived));
+    if (channel < 0) {
+        channel = Start(Find(clip), heard, isLoop);
+    } else {
+        Mix_Volume(channel, heard);
+    }
 }
 
 }  // namespace engine

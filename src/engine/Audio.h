@@ -1,5 +1,5 @@
-// Sound. A source knows whether it plays also when nothing is heard: without a sound device, or without a file for the
-// clip, in which case a loop plays until it is stopped and anything else for a second.
+// Sound: the file that a clip names in content/, or else one made from its name. A source plays for as long when nobody
+// hears it, without a sound device.
 #pragma once
 
 #include <memory>

@@ -136,9 +136,9 @@ TEST_F(Figures, AMaterialIsSharedUntilSomebodyWantsHisOwn) {
 
 TEST_F(Figures, ASoundPlaysForItsTimeAlsoWhenNobodyHearsIt) {
     const Ref<AudioSource> source = node->Add<AudioSource>();
-    source->clip = "Music/none";
+    source->clip = "Music/fanfare";  // two seconds
     source->Play(0.5f);
-    world.Frame(1);
+    world.Frame(2);
     EXPECT_TRUE(source->IsPlaying());
     world.Frame(1);
     EXPECT_FALSE(source->IsPlaying());

@@ -3,9 +3,12 @@
 #include <csignal>
 #include <thread>
 
+#include "console/ClipStrips.h"
+#include "console/EffectStrips.h"
 #include "console/Gallery.h"
 #include "console/Options.h"
 #include "console/Tour.h"
+#include "core/GameConfig.h"
 #include "engine/Application.h"
 #include "engine/Audio.h"
 #include "engine/Content.h"
@@ -16,6 +19,7 @@
 #include "engine/World.h"
 #include "net/Connection.h"
 #include "startup/Startup.h"
+#include "tables/TemplateManager.h"
 #include "toolkit/Display.h"
 
 namespace {
@@ -47,8 +51,17 @@ private:
     steady_clock::time_point last = steady_clock::now();
 };
 
+/// Without a server, as the tables lie in the content folder.
+bool SaveStrips(const std::filesystem::path& folder) {
+    GameConfig::Init();
+    TemplateManager::LoadAtOnce();
+    RegisterGame();
+    return SaveEffectStrips(folder) && SaveClipStrips(folder);
+}
+
 int Run(const Options& options) {
     engine::SetContentFolder(options.content);
+    if (!options.strips.empty()) return SaveStrips(options.strips) ? 0 : 1;
     engine::World world;
     engine::Input& input = engine::TheInput();
     engine::Preferences::Open(options.data);
@@ -63,7 +76,7 @@ int Run(const Options& options) {
     world.LoadScene("Boot");
     world.Frame(0);
 
-    const auto savePicture = [&](const std::filesystem::path& file) { return display.SavePicture(file); };
+    const auto savePicture = [&](const std::filesystem::path& file) { display.SavePicture(file); };
     const engine::Ref<engine::Node> guide = engine::CreateNode("Guide");
     engine::KeepAcrossLoads(guide);
     const engine::Ref<Tour> tour = options.tour.empty() ? nullptr : guide->Add<Tour>();

@@ -126,7 +126,7 @@ Ref<Node> ShowLayout(const std::string& name) {
     return screen;
 }
 
-void Gallery::Show(std::filesystem::path into, std::function<bool(const std::filesystem::path&)> save) {
+void Gallery::Show(std::filesystem::path into, std::function<void(const std::filesystem::path&)> save) {
     folder = std::move(into);
     savePicture = std::move(save);
     showing = StartRoutine(&Gallery::ShowAll);
@@ -154,6 +154,7 @@ engine::Routine Gallery::ShowAll() {
 engine::Routine Gallery::SaveAndClose(Ref<Node> screen, std::string name) {
     for (int frame = 0; frame < 3; ++frame) co_await engine::NextFrame{};
     savePicture(folder / (name + ".png"));
+    co_await engine::NextFrame{};
     engine::Destroy(screen);
     co_await engine::NextFrame{};
 }

@@ -13,7 +13,7 @@ engine::Ref<engine::Node> ShowLayout(const std::string& name);
 class Gallery : public engine::Behaviour {
 public:
     /// Into that folder. At the end it lists the screens that have no layout yet.
-    void Show(std::filesystem::path folder, std::function<bool(const std::filesystem::path&)> savePicture);
+    void Show(std::filesystem::path folder, std::function<void(const std::filesystem::path&)> savePicture);
     bool IsDone() const { return showing && showing->IsOver(); }
 
 private:
@@ -21,6 +21,6 @@ private:
     engine::Routine SaveAndClose(engine::Ref<engine::Node> screen, std::string name);
 
     std::filesystem::path folder;
-    std::function<bool(const std::filesystem::path&)> savePicture;
+    std::function<void(const std::filesystem::path&)> savePicture;
     engine::Routine::Started showing;
 };

@@ -139,7 +139,12 @@ const Tour::Kind* Tour::KindOf(const std::string& command) {
               return true;
           }}},
         {"open", {1, 1, [](Tour&, const Step& step) { return bool(ShowLayout(step.Word(0))); }}},
-        {"picture", {1, 1, [](Tour& tour, const Step& step) { return tour.savePicture(step.Word(0)); }}},
+        {"picture",
+         {1, 1,
+          [](Tour& tour, const Step& step) {
+              tour.savePicture(step.Word(0));
+              return true;
+          }}},
         {"print",
          {0, 0,
           [](Tour&, const Step&) {
@@ -154,7 +159,7 @@ const Tour::Kind* Tour::KindOf(const std::string& command) {
 float Tour::Step::Number(std::size_t index) const { return typeParser::floatParse(Word(index)); }
 
 void Tour::Play(const std::filesystem::path& file, engine::Input& from,
-                std::function<bool(const std::filesystem::path&)> save) {
+                std::function<void(const std::filesystem::path&)> save) {
     input = &from;
     savePicture = std::move(save);
     if (Read(file)) {
@@ -277,7 +282,7 @@ void Tour::ChooseAvatar(const std::string& profession, const std::string& name) 
     constexpr std::array<std::string_view, 2> toggles[] = {
         {"soldier", "SelectSoldier"}, {"gunner", "SelectNvqiang"}, {"wizard", "SelecFashi"}};
     for (const auto& [word, toggle] : toggles) {
-        if (word == profession) FindIn("00Denglu_CreatePlayer", std::string(toggle))->Get<UIToggle>()->SetValue(true);
+        if (word == profession) SendClick(*FindIn("00Denglu_CreatePlayer", std::string(toggle)));
     }
     if (!name.empty()) FindIn("00Denglu_CreatePlayer", "labelName")->Get<UIInput>()->SetValue(name);
 }

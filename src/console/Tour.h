@@ -48,7 +48,7 @@ public:
 
     /// Starts the script, with what it needs of the window.
     void Play(const std::filesystem::path& file, engine::Input& input,
-              std::function<bool(const std::filesystem::path&)> savePicture);
+              std::function<void(const std::filesystem::path&)> savePicture);
     State Result() const;
 
 private:
@@ -93,7 +93,7 @@ private:
     bool isFirstTry = false;
     bool isHeld = false;  // the finger, on the way into the city
     engine::Input* input = nullptr;
-    std::function<bool(const std::filesystem::path&)> savePicture;
+    std::function<void(const std::filesystem::path&)> savePicture;
     engine::Vector2 finger;
     std::string awaitedEvent;
     bool isEventHere = false;

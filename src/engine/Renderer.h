@@ -87,7 +87,7 @@ class ParticleSystem : public Component {
 public:
     static void Declare(Declaration& declare);
 
-    /// "spark", "glow", "flash", "streak" along its way, or "ring" on the ground: these shine. Or a solid.
+    /// "spark", "glow", "flash", "streak"; lying as the node does: "ring", "crescent", "blot", "ray". Or a solid.
     std::string shape = "spark";
     Color color{1, 0.8f, 0.4f};
     float size = 0.2f;

@@ -99,7 +99,8 @@ public:
             const float since = at * life;
             const Vector3 place = placing * (way * since) - Vector3{0, system.fall * since * since, 0};
             const Vector3 speed = placing * way - placing.origin - Vector3{0, 2 * system.fall * since, 0};
-            AddParticle(system, place, speed, system.size * Lerp(1, system.growth, at * (2 - at)), 1 - at * at);
+            AddParticle(system, placing, place, speed, system.size * Lerp(1, system.growth, at * (2 - at)),
+                        1 - at * at);
         }
     }
 
@@ -122,43 +123,38 @@ public:
             const float fast = Distance(to, lastTo) / step / trail.slowest - 1;
             if (i > 0 && fast > 0) {
                 const Color color = trail.color * Color{1, 1, 1, (1 - old) * std::min(fast, 1.f)};
-                AddTriangle(lastFrom, lastTo, to, color);
-                AddTriangle(lastFrom, to, from, color);
+                AddLight("trailTip", lastTo - lastFrom, to - lastFrom, lastFrom, color);
+                AddLight("trailFoot", lastFrom - to, from - to, to, color);
             }
             lastFrom = from, lastTo = to;
         }
     }
 
 private:
-    void AddParticle(const ParticleSystem& system, Vector3 place, Vector3 speed, float size, float strength) {
+    void AddParticle(const ParticleSystem& system, const Placing& node, Vector3 place, Vector3 speed, float size,
+                     float strength) {
         const Color color = system.color * Color{1, 1, 1, strength};
         const Vector3 eye = Cross(up, right);  // the way to it, for what always turns its face there
-        if (system.shape == "ring") {
-            AddLight("ring", {size, 0, 0}, {0, size, 0}, {0, 0, size}, place, color);
-        } else if (system.shape == "flash") {
-            AddLight("flash", right * size, eye, up * size, place, color);
-        } else if (system.shape == "glow") {
-            for (const float part : {1.f, 0.72f, 0.45f}) {  // brighter towards its middle
-                AddLight("disc", right * (size * part), eye, up * (size * part), place, color * Color{1, 1, 1, 0.45f});
-            }
-        } else if (system.shape == "spark" || system.shape == "streak") {
-            // A square on its tip; a streak is drawn out along its way.
-            const bool isStreak = system.shape == "streak";
-            const Vector3 along = isStreak ? speed * 0.06f : up * size / 2;
-            const Vector3 across = isStreak ? Cross(eye, speed).Normalized() * size / 2 : right * size / 2;
-            AddLight("plane", across + along, eye, along - across, place, color);
+        const Vector3 x = node.x * size, y = node.y * size, z = node.z * size;
+        const std::string& shape = system.shape;
+        if (shape == "ring" || shape == "crescent" || shape == "blot") {
+            AddLight(shape, x, z, place, color);
+        } else if (shape == "ray") {
+            AddLight(shape, Cross(eye, y).Normalized() * x.Length(), y, place, color);
+        } else if (shape == "streak") {
+            AddLight(shape, Cross(eye, speed).Normalized() * size, speed * 0.12f, place, color);
+        } else if (shape == "spark" || shape == "glow") {
+            AddLight(shape, right * size, up * size, place, color);
+        } else if (shape == "flash") {
+            // Before the body on which it appears.
+            AddLight(shape, right * size, up * size, place + eye * (size * 0.3f), color);
         } else {
-            AddLit(color.a < 1 ? Kind::Fading : Kind::Body, system.shape,
-                   {{size, 0, 0}, {0, size, 0}, {0, 0, size}, place, color}, system.node.layer);
+            AddLit(color.a < 1 ? Kind::Fading : Kind::Body, shape, {x, y, z, place, color}, system.node.layer);
         }
     }
 
-    void AddTriangle(Vector3 a, Vector3 b, Vector3 c, Color color) {
-        AddLight("triangle", b - a, Cross(c - a, b - a), c - a, a, color);
-    }
-
-    void AddLight(const char* shape, Vector3 x, Vector3 y, Vector3 z, Vector3 origin, Color color) {
-        batch.Add(Kind::Light, shape, {x, y, z, origin, color, 1});
+    void AddLight(const std::string& shape, Vector3 x, Vector3 z, Vector3 origin, Color color) {
+        batch.Add(Kind::Light, shape, {x, {}, z, origin, color, 1});
     }
 
     void AddLit(Kind kind, const std::string& shape, SolidBatch::Solid solid, int layer) {

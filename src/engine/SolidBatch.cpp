@@ -26,12 +26,15 @@ layout(location = 7) in float glow;
 layout(location = 8) in uint lamps;
 uniform mat4 toPicture, toShadow;
 uniform vec3 sun;
+uniform float shining;  // 1: the height of a corner is how bright it is
 flat out vec4 surface;
 flat out vec3 inShade;  // the light that comes from everywhere
 flat out float facing;  // the sun, 0 to 1
 flat out uint lampsHere;
 out vec3 world, shadowPlace;
+out float strength;
 void main() {
+    strength = mix(1.0, place.y, shining);
     world = origin + x * place.x + y * place.y + z * place.z;
     vec3 up = normalize(cross(y, z) * normal.x + cross(z, x) * normal.y + cross(x, y) * normal.z);
     float toSun = dot(up, sun);
@@ -52,6 +55,7 @@ flat in vec3 inShade;
 flat in float facing;
 flat in uint lampsHere;
 in vec3 world, shadowPlace;
+in float strength;
 uniform sampler2DShadow shadows;
 uniform vec4 lampPlaces[32];  // and how far they reach
 uniform vec3 lampColors[32];
@@ -70,7 +74,7 @@ void main() {
     light += lamps / (1.0 + 2.0 * lamps);  // many make it hardly brighter than a few
     float far = clamp((1.0 / gl_FragCoord.w - 25.0) / 90.0, 0.0, 0.7);
     vec3 seen = mix(surface.rgb * light, haze, far);
-    color = vec4(mix(seen, vec3(dot(seen, vec3(0.3, 0.6, 0.1))), gray), surface.a);
+    color = vec4(mix(seen, vec3(dot(seen, vec3(0.3, 0.6, 0.1))), gray), surface.a * strength * (2.0 - strength));
 })";
 
 constexpr char plainCorners[] = R"(
@@ -386,6 +390,7 @@ void SolidBatch::Draw() {
     Set(lit, "sun", view.sun);
     Set(lit, "haze", view.haze);
     Set(lit, "gray", view.isGray ? 1.f : 0);
+    Set(lit, "shining", 0.f);
     for (std::size_t i = 0; i < view.lamps.size(); ++i) {
         const auto& [place, range, color] = view.lamps[i];
         glUniform4f(glGetUniformLocation(lit, fmt::format("lampPlaces[{}]", i).c_str()), place.x, place.y, place.z,
@@ -399,6 +404,7 @@ void SolidBatch::Draw() {
 
     glDisable(GL_CULL_FACE);
     glDepthMask(GL_FALSE);
+    Set(lit, "shining", 1.f);
     DrawKinds(Kind::Light, Kind::Light);
     glDepthMask(GL_TRUE);
     glDisable(GL_DEPTH_TEST);

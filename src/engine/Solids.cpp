@@ -34,6 +34,59 @@ Mesh MakeBox() {
     return mesh;
 }
 
+// ---- what shines: the height of a corner is how bright it is there. They are drawn in the order of their names: what
+// is dark on the ground below all others.
+
+Vector3 OnCircle(float degrees, float radius, float light) {
+    const float angle = degrees / degreesPerRadian;
+    return {std::cos(angle) * radius, light, std::sin(angle) * radius};
+}
+
+/// From its middle to all sides.
+Mesh Fan(Vector3 middle, const std::vector<Vector3>& rim) {
+    Mesh mesh;
+    for (std::size_t i = 0; i < rim.size(); ++i) mesh.triangles.push_back({middle, rim[i], rim[(i + 1) % rim.size()]});
+    return mesh;
+}
+
+void AddLights(std::map<std::string, Mesh>& meshes) {
+    constexpr int step = 15;
+    constexpr Vector3 middle{0, 1, 0};
+    std::vector<Vector3> round, star;
+    for (int degrees = 0; degrees < 360; degrees += step) {
+        round.push_back(OnCircle(float(degrees), 0.5f, 0));
+        const float tip = degrees % 90 == 0 ? 0.5f : degrees % 45 == 0 ? 0.3f : 0.1f;
+        star.push_back(OnCircle(float(degrees), tip, 0.5f));
+        const auto band = [&](float inner, float nextInner, float innerLight, float outer, float outerLight) {
+            return std::array{
+                OnCircle(float(degrees), inner, innerLight), OnCircle(float(degrees + step), nextInner, innerLight),
+                OnCircle(float(degrees + step), outer, outerLight), OnCircle(float(degrees), outer, outerLight)};
+        };
+        meshes["ring"].Quad(band(0.38f, 0.38f, 0, 0.47f, 1));
+        meshes["ring"].Quad(band(0.47f, 0.47f, 1, 0.5f, 0));
+        // A half moon to the front, thin at its ends.
+        const auto inner = [](int at) { return 0.5f - 0.24f * std::sin(float(at) / degreesPerRadian); };
+        if (degrees < 180) meshes["crescent"].Quad(band(inner(degrees), inner(degrees + step), 0, 0.5f, 1));
+    }
+    meshes["glow"] = Fan(middle, round);
+    meshes["blot"] = meshes["glow"];
+    meshes["flash"] = Fan(middle, star);
+    meshes["spark"] = Fan(middle, {{0, 0.4f, 0.5f}, {0.5f, 0.4f, 0}, {0, 0.4f, -0.5f}, {-0.5f, 0.4f, 0}});
+    meshes["streak"] = Fan({0, 1, 0.3f}, {{0, 1, 0.5f}, {0.5f, 0.4f, 0.25f}, {0, 0, -0.5f}, {-0.5f, 0.4f, 0.25f}});
+    // Like a flame: its foot in the middle of the box, and its tip as far away as the box is long.
+    meshes["ray"] = Fan({0, 1, 0.25f}, {{-0.3f, 0.5f, 0},
+                                        {-0.5f, 0, 0.2f},
+                                        {-0.38f, 0, 0.55f},
+                                        {0, 0, 1},
+                                        {0.38f, 0, 0.55f},
+                                        {0.5f, 0, 0.2f},
+                                        {0.3f, 0.5f, 0}});
+    // The two halves of what a blade leaves behind: bright where its tip was.
+    constexpr float dim = 0.15f;
+    meshes["trailTip"].triangles.push_back({Vector3{0, dim, 0}, {0, 1, 1}, {1, 1, 0}});
+    meshes["trailFoot"].triangles.push_back({middle, {0, dim, 1}, {1, dim, 0}});
+}
+
 }  // namespace
 
 const std::map<std::string, Mesh>& Meshes() {
@@ -53,29 +106,18 @@ const std::map<std::string, Mesh>& Meshes() {
             };
             disc.triangles.push_back({Vector3(), rim(side + 1), rim(side)});
         }
-        Mesh ring, star, triangle;
-        for (int side = 0; side < 24; ++side) {
-            const auto at = [&](int corner, float radius) {
-                const float angle = float(corner) * 15 / degreesPerRadian;
-                return Vector3{std::cos(angle) * radius, 0, std::sin(angle) * radius};
-            };
-            ring.Quad({at(side, 0.44f), at(side + 1, 0.44f), at(side + 1, 0.5f), at(side, 0.5f)});
-            const auto tip = [&](int corner) {
-                return at(corner, corner % 6 == 0 ? 0.5f : corner % 3 == 0 ? 0.3f : 0.1f);
-            };
-            star.triangles.push_back({Vector3(), tip(side + 1), tip(side)});
-        }
-        triangle.triangles.push_back({Vector3(), {0, 0, 1}, {1, 0, 0}});
-        return std::map<std::string, Mesh>{
-            {"box", MakeBox()},
-            {"sphere", Turned(ball, 8)},
-            {"cylinder", Turned({{0, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {0, 0.5f}}, 12)},
-            {"cone", Turned({{0, -0.5f}, {0.5f, -0.5f}, {0, 0.5f}}, 12)},
-            {"plane", plane},
-            {"disc", disc},
-            {"ring", ring},
-            {"flash", star},
-            {"triangle", triangle}};
+        constexpr float halfSlice = 0.0658f;  // 7.5 degrees to each side
+        Mesh slice;
+        slice.triangles.push_back({Vector3(), {-halfSlice, 0, 0.4957f}, {halfSlice, 0, 0.4957f}});
+        std::map<std::string, Mesh> all{{"box", MakeBox()},
+                                        {"sphere", Turned(ball, 8)},
+                                        {"cylinder", Turned({{0, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {0, 0.5f}}, 12)},
+                                        {"cone", Turned({{0, -0.5f}, {0.5f, -0.5f}, {0, 0.5f}}, 12)},
+                                        {"plane", plane},
+                                        {"disc", disc},
+                                        {"slice", slice}};
+        AddLights(all);
+        return all;
     }();
     return meshes;
 }

@@ -19,7 +19,9 @@ struct Mesh {
     }
 };
 
-/// "box", "sphere", "cylinder", "cone", "plane" and "disc"; for effects "ring", "flash" and "triangle".
+/// "box", "sphere", "cylinder", "cone", "plane", "disc", and a "slice" of that, 15 degrees wide and ahead. Those of
+/// effects shine: "blot", "crescent", "flash", "glow", "ray", "ring", "spark", "streak", and two for trails. They are
+/// flat; the height of a corner is how bright it is there.
 const std::map<std::string, Mesh>& Meshes();
 
 }  // namespace engine

@@ -23,9 +23,17 @@ std::unordered_map<std::string, const ComponentType*>& Attributes() {
     return attributes;
 }
 
-std::string& PartFolder() {
-    static std::string folder;
-    return folder;
+std::vector<std::string>& PartFolders() {
+    static std::vector<std::string> folders;
+    return folders;
+}
+
+/// The part that is an element by itself; empty when there is none.
+std::string PartNamed(const std::string& name) {
+    for (const std::string& folder : PartFolders()) {
+        if (ContentFile(folder + "/" + name, {".xml"})) return folder + "/" + name;
+    }
+    return {};
 }
 
 // What a file may ask for. A template that wants more nodes than that isn't made.
@@ -123,8 +131,8 @@ private:
         } else if (kind != Elements().end()) {
             for (const ComponentType* type : kind->second) node.AddComponent(*type);
             for (const pugi::xml_attribute& attribute : element.attributes()) ReadAttribute(element, attribute, node);
-        } else if (!PartFolder().empty() && ContentFile(PartFolder() + "/" + name, {".xml"})) {
-            ReadPart(element, node, PartFolder() + "/" + name);
+        } else if (const std::string part = PartNamed(name); !part.empty()) {
+            ReadPart(element, node, part);
         } else {
             return Complain(element.offset_debug(), fmt::format("unknown element <{}>", name));
         }
@@ -249,7 +257,9 @@ void RegisterAttribute(std::string attribute, const ComponentType& component) {
     Attributes()[std::move(attribute)] = &component;
 }
 
-void RegisterParts(std::string folder) { PartFolder() = std::move(folder); }
+void RegisterParts(std::string folder) {
+    if (std::ranges::find(PartFolders(), folder) == PartFolders().end()) PartFolders().push_back(std::move(folder));
+}
 
 void RegisterElement(std::string element, std::initializer_list<const ComponentType*> components) {
     Elements()[std::move(element)] = components;

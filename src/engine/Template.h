@@ -13,7 +13,7 @@
 //
 // stands for the root of that file, where {title} is "shop", {height=600} is 600 since nothing else was said, and to
 // which the children of <use> are added. Attributes that the file has no word for are taken as on any element. Parts in
-// one folder are elements by themselves: <Window title="shop">…</Window>.
+// some folders are elements by themselves: <Window title="shop">…</Window>.
 //
 // A mistake costs what it stands in, with one line that names file and line; the rest of the tree is made.
 #pragma once

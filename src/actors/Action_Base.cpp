@@ -5,19 +5,17 @@
 
 using engine::Vector3;
 
-namespace {
-
-constexpr float fall = 2;  // units a second; keeps the feet on the ground
-
-Vector3 Level(Vector3 point, float height) { return {point.x, height, point.z}; }
-
-}  // namespace
-
 bool Action_Base::IsFlying() { return Cached(mFly) && mFly->IsFlying(); }
 
-void Action_Base::ToMove(Vector3 point) {
+void Action_Base::Slide(float distance, float speed) {
+    const Vector3 from = CurPos && slideSpeed > 0 ? path.back() : node.Position();
+    Go(from + node.Forward() * distance, speed);
+}
+
+void Action_Base::Go(Vector3 point, float speed) {
     path = engine::FindPath(node.Position(), point);
     StopMove();
+    slideSpeed = speed;
     if (path.size() < 2) return;
     // The stick asks for a new way in every frame: a corner that is reached already would hold the character for ever.
     for (index = 1; index + 1 < path.size() && IsThere(path[index]); ++index) {
@@ -26,7 +24,9 @@ void Action_Base::ToMove(Vector3 point) {
 }
 
 bool Action_Base::IsThere(Vector3 point) {
-    return Distance(node.Position(), Level(point, node.Position().y)) <= OnGetThreshold();
+    constexpr float exactly = 0.005f;
+    const float near = slideSpeed > 0 ? exactly : DP() && DP()->IsTouchJoystick ? Threshold : ThresholdPoint;
+    return Distance(node.Position(), {point.x, node.Position().y, point.z}) <= near;
 }
 
 void Action_Base::StopMove() {
@@ -34,15 +34,11 @@ void Action_Base::StopMove() {
     CurPos.reset();
 }
 
-void Action_Base::ToIdle() {
-    if (Ani()) Ani()->IdleAnimaPlay();
-}
-
 void Action_Base::PerFrame() {
     if (!CurPos || (IsFlying() && mFly->IsDowning())) return;
     if (!IsThere(*CurPos)) {
-        OnRotation(*CurPos);
-        OnMove(*CurPos, MoveSpeed);
+        if (slideSpeed == 0 && TurnsByItself()) StaticFuns::TurnTo(node, *CurPos);
+        Step(*CurPos);
         Moving();
         node.Send("MovingCallBack");
     } else if (++index < path.size()) {
@@ -55,12 +51,13 @@ void Action_Base::PerFrame() {
     }
 }
 
-void Action_Base::OnRotation(Vector3 point) { node.LookAt(Level(point, node.Position().y)); }
-
-void Action_Base::OnMove(Vector3 point, float speed) {
+void Action_Base::Step(Vector3 point) {
+    constexpr float fall = 2;  // units a second; keeps the feet on the ground
     const float seconds = engine::Time().delta;
+    const Vector3 way = point - node.Position();
+    const float stride = std::min((slideSpeed > 0 ? slideSpeed : MoveSpeed) * seconds, way.Length());
     const engine::Ref<engine::CharacterController>& controller = Cached(mController);
-    controller->Move((point - node.Position()).Normalized() * speed * seconds);
+    controller->Move(way.Normalized() * stride);
     controller->Move({0, -fall * seconds, 0});
 }
 
@@ -69,7 +66,5 @@ void Action_Base::Moving() {
 }
 
 void Action_Base::MovingEnd() {
-    if (!IsFlying() && !(DP() && DP()->IsTouchJoystick)) ToIdle();
+    if (!IsFlying() && Ani() && !(DP() && DP()->IsTouchJoystick)) Ani()->IdleAnimaPlay();
 }
-
-float Action_Base::OnGetThreshold() { return DP() && DP()->IsTouchJoystick ? Threshold : ThresholdPoint; }

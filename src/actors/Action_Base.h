@@ -16,25 +16,15 @@ public:
     float Threshold = 0.1f, ThresholdPoint = 0.5f;  // how near is there: with the stick, and otherwise
 
     /// Walks to the point as far as there is a way; ends any other walk first.
-    virtual void ToMove(engine::Vector3 point);
+    void ToMove(engine::Vector3 point) { Go(point, 0); }
+    /// Straight ahead, or back below 0, without a turn. The next slide begins where this one ends, however far the body
+    /// has come by then.
+    void Slide(float distance, float speed);
     void StopMove();
     bool IsMoving() const { return CurPos.has_value(); }
 
-    // The ways back to standing, and the dodge; each is begun and ended by its state.
-
-    virtual void AttackToIdle() {}
-    virtual void StopAttackToIdle() {}
-    virtual void RunToIdle() {}
-    virtual void StopRunToIdle() {}
-    virtual void DodgeToIdle() {}
-    virtual void StopDodgeToIdle() {}
-    virtual void Dodge() {}
-    virtual void StopDodge() {}
-
-    void ToIdle();
-    void OnRotation(engine::Vector3 point);
-    /// One step towards the point.
-    virtual void OnMove(engine::Vector3 point, float speed);
+    /// For as long as its state is there.
+    virtual void Begin(Motion, const engine::Ref<Component>& /*state*/) {}
 
     void PerFrame() override;
 
@@ -43,14 +33,17 @@ protected:
 
     virtual void Moving();
     virtual void MovingEnd();
-    virtual float OnGetThreshold();
+    /// To where it walks; else somebody else turns it.
+    virtual bool TurnsByItself() { return true; }
 
     const engine::Ref<Ani_Base>& Ani() { return Cached(mAni); }
     const engine::Ref<Data_People>& DP() { return Cached(mDP); }
     bool IsFlying();
 
 private:
+    void Go(engine::Vector3 point, float slideSpeed);
     bool IsThere(engine::Vector3 point);
+    void Step(engine::Vector3 point);
 
     template <class T>
     const engine::Ref<T>& Cached(engine::Ref<T>& companion) {
@@ -59,8 +52,9 @@ private:
     }
 
     std::vector<engine::Vector3> path;
-    std::size_t index = 0;                  // of the corner that it walks to
+    std::size_t index = 0;                  // of the corner that it moves to
     std::optional<engine::Vector3> CurPos;  // that corner; nothing while it stands
+    float slideSpeed = 0;                   // 0: it walks
 
     engine::Ref<Ani_Base> mAni;
     engine::Ref<Data_People> mDP;

@@ -67,14 +67,12 @@ bool Input_Ctr_Dup::IsTapped(Vector3 point) {
 
 void Input_Ctr_Dup::ClickFloor(Vector3 point) {
     if (!IsTapped(point) || node.Get<State_DoubleClickFloor>()) return;
-    const Ref<State_ClickFloor> walk = node.GetOrAdd<State_ClickFloor>();
-    walk->TarPos = point;
-    walk->IsClickNew = true;
+    node.GetOrAdd<State_ClickFloor>()->TarPos = point;
     const Ref<Skill_Base> skill = node.Get<Skill_Base>();
     const bool canMove = !skill || skill->CanMove(), canRotate = skill && skill->CanRotate();
     if (canMove || canRotate) engine::Destroy(Ref<Component>(node.Get<State_Base>()));
     if (canMove) node.Get<People_Self>()->PeopleMoveTo(point);
-    if (canRotate) node.Get<Action_Base>()->OnRotation(point);
+    if (canRotate) StaticFuns::TurnTo(node, point);
 }
 
 void Input_Ctr_Dup::DoubleClickFloor(Vector3 point) {
@@ -82,7 +80,6 @@ void Input_Ctr_Dup::DoubleClickFloor(Vector3 point) {
     if (const Ref<Skill_Base> skill = node.Get<Skill_Base>()) {
         if (!skill->IsNormalAttack()) return;
         skill->DestroyThis();
-        engine::Destroy(Ref<Component>(skill));
     }
     if (!State_Fly::IsFlying(node)) node.GetOrAdd<State_DoubleClickFloor>()->TarPos = point;
 }

@@ -108,6 +108,6 @@ void TouchJoystick::UpdateAvatar(Node& player, Data_People& data) {
     }
     preJoyStickState = true;
     if (!skill) engine::Destroy(Ref<Component>(player.Get<State_Base>()));
-    if (!skill || skill->CanMove() || skill->CanRotate()) action->OnRotation(data.JoyStickPos);
+    if (!skill || skill->CanMove() || skill->CanRotate()) StaticFuns::TurnTo(player, data.JoyStickPos);
     if (!skill || skill->CanMove()) action->ToMove(data.JoyStickPos);
 }

@@ -7,6 +7,7 @@
 #include "data/Maps.h"
 #include "engine/Collider.h"
 #include "engine/Navigation.h"
+#include "engine/Physics.h"
 #include "engine/World.h"
 #include "toolkit/UIWidget.h"
 
@@ -17,6 +18,13 @@ using engine::Vector3;
 namespace {
 
 constexpr float reach = 5, wanders = 50;  // units
+
+/// Whether somebody stands so near that nobody else has room there.
+bool IsTaken(Vector3 place, const Node& by) {
+    return std::ranges::any_of(engine::OverlapSphere(place, 1), [&](const Ref<engine::Collider>& body) {
+        return &body->node != &by && body->node.Get<Ani_Base>();
+    });
+}
 
 void ShowName(const Ref<Node>& npc) {
     const Ref<Data_Base> data = npc->Get<Data_Base>();
@@ -91,7 +99,7 @@ engine::Routine Npc_AutoPath::AutoPath() {
     while (true) {
         const Vector3 from = node.Position();
         std::vector<Vector3> way = engine::FindPath(from, from + Vector3{anywhere(), 0, anywhere()});
-        if (way.size() < 2) {
+        if (way.size() < 2 || IsTaken(way.back(), node)) {
             co_await engine::Seconds{0.1f};
             continue;
         }

@@ -6,6 +6,7 @@
 #include "actors/Skill_Base.h"
 #include "actors/States.h"
 #include "actors/Tags.h"
+#include "core/EventListener.h"
 #include "core/FightView.h"
 #include "scene/Data_SceneObjs.h"
 
@@ -30,16 +31,16 @@ void People_Base::EndStates() {
     RemoveTags<State_Base>(node);
     RemoveTags<State_ClickFloor>(node);
     RemoveTags<State_DoubleClickFloor>(node);
-    for (const Ref<Skill_Base>& skill : node.GetAll<Skill_Base>()) {
-        skill->DestroyThis();
-        engine::Destroy(Ref<Component>(skill));
-    }
+    for (const Ref<Skill_Base>& skill : node.GetAll<Skill_Base>()) skill->DestroyThis();
 }
 
 void People_Base::DoProtect(float seconds) {
     RemoveTags<Tag_Protect>(node);
     AddTag<Tag_Protect>(node, seconds);
-    if (!ProtectObj) ProtectObj = engine::Attach("Prefabs/Effect/monter_jineng/bati", node);
+    if (!ProtectObj) {
+        const Ref<engine::Node> chest = node.Find("bati");
+        ProtectObj = engine::Attach("Prefabs/Effect/monter_jineng/bati", chest ? chest : Ref<engine::Node>(node));
+    }
     if (!ProtectObj) return;
     ProtectObj->SetActive(true);
     Cancel(&People_Base::HideProtection);
@@ -53,14 +54,13 @@ void People_Base::GoDead() {
     StopRoutines();
     EndStates();
     RemoveTags<Tag_Base>(node);
-    if (const Ref<Data_Hit> hit = node.Get<Data_Hit>()) {
-        node.LookAt({hit->AttackPoint.x, node.Position().y, hit->AttackPoint.z});
-    }
+    if (const Ref<Data_Hit> hit = node.Get<Data_Hit>()) StaticFuns::TurnTo(node, hit->AttackPoint);
     node.Get<Ani_Base>()->DeadAnimaPlay();
     if (ModelManager::HasWing(node) && !ModelManager::IsWingHide(node)) ModelManager::HideWing(node);
     const Ref<Data_SceneObjs> scene = Data_SceneObjs::Instance();
     if (scene) scene->DestroyParty(node, node.Get<Data_People>()->Party, false);
     BloodUpdate(0);
+    if (node.Get<People_Self>()) EventListener::Instance().DispatchEvent(EventDefs::PlayerDead);
     for (const Ref<Behaviour>& part : node.GetAll<Behaviour>()) part->SetEnabled(false);
     node.Get<engine::CharacterController>()->SetEnabled(false);
 }

@@ -91,7 +91,7 @@ engine::Routine People_Base::HitProMove() {
     const float whole = node.Get<Ani_Base>()->AnimationPlay()->Length(hit->BeatingActionName);
     const Vector3 from = hit->AttackPoint;
     StopMove();
-    node.LookAt({from.x, node.Position().y, from.z});
+    StaticFuns::TurnTo(node, from);
     Vector3 away = (node.Position() - from).Normalized();
     away.y = 0;
     float passed = 0;

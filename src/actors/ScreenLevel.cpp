@@ -61,6 +61,6 @@ void StaticFuns::ShowScreenLevel() {
 void StaticFuns::SetParticlesMaxNum(engine::Node& effect) {
     const int level = GetScreenLevel(), most = level == low ? 2 : level == normal ? 10 : 50;
     for (const Ref<engine::ParticleSystem>& system : effect.GetAllBelow<engine::ParticleSystem>()) {
-        system->maxParticles = most;
+        system->maxParticles = std::min(system->maxParticles, most);
     }
 }

@@ -10,18 +10,20 @@ using engine::Ref;
 
 namespace {
 
-void Move(const engine::Node& body, void (Action_Base::*what)()) {
-    if (const Ref<Action_Base> action = body.Get<Action_Base>()) ((*action).*what)();
+void Begin(Motion motion, engine::Component& state) {
+    if (const Ref<Action_Base> action = state.node.Get<Action_Base>()) action->Begin(motion, state);
 }
 
 }  // namespace
 
-void State_AckToIdle::FirstFrame() { Move(node, &Action_Base::AttackToIdle); }
-void State_AckToIdle::Removed() { Move(node, &Action_Base::StopAttackToIdle); }
-void State_RunToIdle::FirstFrame() { Move(node, &Action_Base::RunToIdle); }
-void State_RunToIdle::Removed() { Move(node, &Action_Base::StopRunToIdle); }
-void State_DodgeToIdle::FirstFrame() { Move(node, &Action_Base::DodgeToIdle); }
-void State_DodgeToIdle::Removed() { Move(node, &Action_Base::StopDodgeToIdle); }
+void State_Base::FirstFrame() { Begin(motion, *this); }
+
+/// Cut short by a tap: now he can go there.
+void State_AckToIdle::Removed() {
+    const Ref<State_ClickFloor> tapped = node.Get<State_ClickFloor>();
+    const Ref<Action_Base> action = node.Get<Action_Base>();
+    if (tapped && action) action->ToMove(tapped->TarPos);
+}
 
 void State_ClickFloor::PerFrame() {
     if (Distance(node.Position(), TarPos) >= 0.5f || node.Get<Skill_Base>() || State_Fly::IsFlying(node)) return;
@@ -34,11 +36,13 @@ void State_DoubleClickFloor::FirstFrame() {
     engine::Destroy(Ref<Component>(node.Get<State_Base>()));
     const Ref<Skill_Base> skill = node.Get<Skill_Base>();
     if (skill && !skill->IsNormalAttack()) return engine::Destroy(Ref<Component>(*this));
-    node.LookAt(TarPos);
-    Move(node, &Action_Base::Dodge);
+    Dodge();
 }
 
-void State_DoubleClickFloor::Removed() { Move(node, &Action_Base::StopDodge); }
+void State_DoubleClickFloor::Dodge() {
+    StaticFuns::TurnTo(node, TarPos);
+    Begin(Motion::Dodge, *this);
+}
 
 bool State_Fly::IsFlying(const engine::Node& character) {
     const Ref<State_Fly> fly = character.Get<State_Fly>();

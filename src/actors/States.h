@@ -4,30 +4,39 @@
 
 #include "engine/Node.h"
 
+/// What a profession does by timed steps.
+enum class Motion { AttackToIdle, RunToIdle, DodgeToIdle, Dodge };
+
 /// The way back to standing.
-class State_Base : public engine::Behaviour {};
+class State_Base : public engine::Behaviour {
+public:
+    void FirstFrame() override;
+
+protected:
+    explicit State_Base(Motion motion) : motion(motion) {}
+
+private:
+    Motion motion;
+};
 
 class State_AckToIdle : public State_Base {
 public:
-    void FirstFrame() override;
+    State_AckToIdle() : State_Base(Motion::AttackToIdle) {}
     void Removed() override;
 };
 class State_RunToIdle : public State_Base {
 public:
-    void FirstFrame() override;
-    void Removed() override;
+    State_RunToIdle() : State_Base(Motion::RunToIdle) {}
 };
 class State_DodgeToIdle : public State_Base {
 public:
-    void FirstFrame() override;
-    void Removed() override;
+    State_DodgeToIdle() : State_Base(Motion::DodgeToIdle) {}
 };
 
 /// On the way to a point that was tapped in a fight.
 class State_ClickFloor : public engine::Behaviour {
 public:
     engine::Vector3 TarPos;
-    bool IsClickNew = true;  // no attack has taken notice of it yet
     void PerFrame() override;
 };
 
@@ -35,8 +44,8 @@ public:
 class State_DoubleClickFloor : public engine::Behaviour {
 public:
     engine::Vector3 TarPos;
+    void Dodge();
     void FirstFrame() override;
-    void Removed() override;
 };
 
 /// On a character that can take off: when it puts a wing on, until it takes it off.

@@ -14,6 +14,16 @@ class Tag_Hit : public Tag_Base {};
 class Tag_Dodge : public Tag_Base {};
 class Tag_Protect : public Tag_Base {};
 
+/// What a buff does to a monster, for as long as it lasts.
+class Tag_Buff : public Tag_Base {
+public:
+    int buffID = 0;
+};
+class Tag_Buff_bati : public Tag_Buff {};      // hits neither turn it nor make it reel
+class Tag_Buff_wudi : public Tag_Buff {};      // nothing hurts, pulls or swirls it
+class Tag_Buff_xuanyun : public Tag_Buff {};   // it is stunned
+class Tag_Buff_kuangbao : public Tag_Buff {};  // it strikes again at once
+
 template <class Tag>
 void AddTag(engine::Node& body, float desTime) {
     body.Add<Tag>()->DesTime = desTime;

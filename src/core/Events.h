@@ -58,6 +58,18 @@ struct MessageBoxEvent : EventBase {
     engine::Binding<> yesCB, noCB;
 };
 
+/// Asks for the dialog that buys on the spot what the player lacks.
+struct FastBuyEvent : EventBase {
+    enum class BuyType { None, BuyItemType, ElitelBuyType, DevilBuyType };
+
+    FastBuyEvent(BuyType buyType, int count) : buyType(buyType), wantBuycount(count) {}
+
+    BuyType buyType;
+    int itemId = 0;  // for BuyItemType
+    int wantBuycount;
+    std::string title;
+};
+
 /// A line that somebody said.
 struct ChatEvent : EventBase {
     std::int32_t eChannel = 0;  // CGChatRequestData::EChannel

@@ -104,6 +104,8 @@ engine::Ref<engine::Node> CreateUI(int kind);
 void CloseUI(int kind);
 /// The open screen of that kind, also a hidden one.
 engine::Ref<engine::Node> GetUI(int kind);
+/// Whether there is such a screen.
+bool IsThere(int kind);
 /// Of all screens, as the table names them.
 std::vector<std::string> Layouts();
 

@@ -4,7 +4,7 @@
 
 #include <string>
 
-#include "engine/Math.h"
+#include "engine/Node.h"
 
 class IFightView {
 public:
@@ -17,6 +17,8 @@ public:
     /// He has landed one more hit.
     virtual void Hits() {}
     virtual void StopAutoBattle() {}
+    /// Begins the skill if its user has the mana for it and it is ready; false otherwise.
+    virtual bool OnUseSkill(int /*skillID*/, engine::Node& /*player*/) { return false; }
 
     virtual void ShowBoss(const std::string& /*name*/) {}
     virtual void SetBossBlood(float /*left*/, float /*whole*/) {}

@@ -20,3 +20,8 @@ void StaticFuns::DisableScripts(const engine::Node& body) {
         script->SetEnabled(false);
     }
 }
+
+void StaticFuns::TurnTo(engine::Node& body, engine::Vector3 point) {
+    const engine::Vector3 way = point - body.Position();
+    if (way.x != 0 || way.z != 0) body.SetForward({way.x, 0, way.z});
+}

@@ -103,4 +103,7 @@ namespace StaticFuns {
 /// Ends what its scripts do, and keeps them from doing more.
 void DisableScripts(const engine::Node& body);
 
+/// Upright, however high the point lies.
+void TurnTo(engine::Node& body, engine::Vector3 point);
+
 }  // namespace StaticFuns

@@ -1,5 +1,6 @@
 // The city when the player comes in: where he stands, and what he is told of his missions.
 #include "Stage.h"
+#include "actors/Ani_Base.h"
 #include "actors/NamePlate.h"
 #include "actors/Npc.h"
 #include "actors/ScenePlayer.h"
@@ -62,6 +63,22 @@ TEST_F(City, OnlyThePlayerHimselfOpensTheLevelsByWalkingIntoTheGatekeeper) {
     engine::FirstTagged("Player")->SetPosition(keeper->localPosition);
     Run(0.2f);
     EXPECT_TRUE(Factory_UI::GetUI(E_UILEVEL_NORMAL));
+}
+
+TEST_F(City, APasserByDoesNotGoToWhereSomebodyStands) {
+    const auto add = [] {
+        const Node npc = engine::Instantiate(engine::LoadTemplate("Prefabs/Npc/npc_trader"));
+        npc->Add<Ani_Base>();
+        return npc;
+    };
+    const Node walker = add(), giant = add();
+    walker->Add<Npc_AutoPath>();
+    giant->Get<engine::CapsuleCollider>()->radius = 100;  // so he stands everywhere
+    Run(2);
+    EXPECT_EQ(walker->Position(), engine::Vector3());
+    engine::Destroy(giant);
+    Run(2);
+    EXPECT_NE(walker->Position(), engine::Vector3());
 }
 
 TEST_F(City, NamesCoverNeitherEachOtherNorTheFacesInFront) {

@@ -30,6 +30,11 @@ public:
     void OnClick() override { story.push_back("clicked"); }
 };
 
+class Hovered : public engine::Behaviour, public IHoverable {
+public:
+    void OnHover(bool isOver) override { story.push_back(node.name + (isOver ? " in" : " out")); }
+};
+
 class Clicks : public ScreenTest {
 protected:
     void SetUp() override { story.clear(); }
@@ -83,6 +88,21 @@ TEST_F(Clicks, DontReachWhatIsGoneOrSwitchedOff) {
     listener->SetEnabled(false);
     Tap(middle);
     EXPECT_TRUE(story.empty());
+}
+
+TEST_F(Clicks, AMouseIsOverWhatComesUnderItAlsoWhileItStandsStill) {
+    const Ref<Node> below = Button("below", 1);
+    below->Add<Hovered>();
+    input.Point(middle);
+    Run(10);
+    EXPECT_EQ(story, (Story{"below in"}));
+    const Ref<Node> above = Button("above", 2);
+    above->Add<Hovered>();
+    Run(10);
+    EXPECT_EQ(story, (Story{"below in", "below out", "above in"}));
+    input.Point(outside);
+    Run();
+    EXPECT_EQ(story.back(), "above out");
 }
 
 TEST_F(Clicks, APanelThatIsSwitchedOffRaisesNothing) {

@@ -5,6 +5,7 @@
 #include "engine/Content.h"
 #include "engine/World.h"
 #include "startup/Startup.h"
+#include "toolkit/Display.h"
 #include "toolkit/Drawings.h"
 #include "toolkit/Theme.h"
 #include "toolkit/UICamera.h"
@@ -24,6 +25,16 @@ protected:
         RegisterGame();
     }
     ~Picture() override { engine::SetScreenSize({1280, 720}); }
+
+    /// The bytes of the picture that is saved there.
+    template <class Save>
+    static std::string Saved(const Save& save) {
+        const auto file = std::filesystem::path(testing::TempDir()) / "look.png";
+        save(file);
+        const std::string bytes = engine::ReadFile(file).value_or("");
+        std::filesystem::remove(file);
+        return bytes;
+    }
 
     engine::World world;
     Ref<UICamera> camera = engine::CreateNode("eye")->Add<UICamera>();
@@ -104,16 +115,33 @@ TEST_F(Picture, WhatLiesOutsideOfTheWindowOrItsClipIsNotDrawn) {
     }
 }
 
+TEST_F(Picture, OfAScreenThatHasJustOpenedShowsEverythingInItsPlace) {
+    Display display(nullptr, 640, 360);
+    world.At(engine::Phase::Drawing, PlaceAll);
+    world.At(engine::Phase::Drawing, [&] { display.Draw(); });
+    world.At(engine::Phase::Present, [&] { display.Present(); });
+    const auto look = [&] {
+        return Saved([&](const auto& file) {
+            display.SavePicture(file);
+            world.Frame(0.02);
+        });
+    };
+    const std::string before = look();
+    const Ref<Node> screen = engine::CreateNode("screen");
+    screen->Add<UIPanel>();
+    screen->Add<UIGrid>();
+    for (const char* name : {"left", "right"}) engine::CreateNode(name, screen)->Add<UISprite>()->spriteName = "line";
+    const std::string opening = look();
+    EXPECT_NE(opening, before);
+    EXPECT_EQ(opening, look());
+}
+
 TEST_F(Picture, NamesAreDrawnAsWhatTheyMean) {
     engine::Canvas canvas(64, 64);
     const auto look = [&](const std::string& name) {
         canvas.Clear({0, 0, 0});
         Theme::DrawSprite(canvas, name, {0, 0, 64, 64}, {});
-        const auto file = std::filesystem::path(testing::TempDir()) / "look.png";
-        EXPECT_TRUE(canvas.SavePicture(file));
-        const std::string bytes = engine::ReadFile(file).value_or("");
-        std::filesystem::remove(file);
-        return bytes;
+        return Saved([&](const auto& file) { EXPECT_TRUE(canvas.SavePicture(file)); });
     };
     const std::string nothing = look("");
     EXPECT_EQ(look("none"), nothing);

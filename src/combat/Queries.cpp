@@ -1,0 +1,95 @@
+#include "combat/Queries.h"
+
+#include "engine/Navigation.h"
+#include "scene/Data_SceneObjs.h"
+#include "scene/Floor.h"
+
+using engine::Node;
+using engine::Ref;
+using engine::Vector3;
+
+namespace {
+
+Vector3 PointOf(const Reach& reach, const Node& attacker) { return attacker.ToWorld({reach.right, 0, reach.forward}); }
+
+enum class Place { Outside, Ahead, Near };
+
+Place PlaceIn(const Reach& reach, const Node& attacker, const Node& other) {
+    const Vector3 way = other.Position() - PointOf(reach, attacker);
+    if (way.Length() < 1) return Place::Near;
+    // All around includes who stands exactly behind the point, as one does whom a gunner aims at.
+    const bool isAhead = reach.angle >= 180 || Angle(way, attacker.Forward()) < reach.angle;
+    return isAhead && way.Length() < reach.distance + 1 ? Place::Ahead : Place::Outside;
+}
+
+}  // namespace
+
+bool StaticFuns::IsAlive(const Ref<Node>& body) {
+    const Ref<Data_Body> data = body ? body->Get<Data_Body>() : nullptr;
+    return data && data->HP() > 0;
+}
+
+Nodes StaticFuns::Opponents(const Node& body, bool isWithProps) {
+    const Ref<Data_SceneObjs> scene = Data_SceneObjs::Instance();
+    const PARTY own = body.Get<Data_Body>()->Party;
+    Nodes others = scene ? scene->GetPartyOtherAll({own, isWithProps ? own : PARTY::Party3}) : Nodes();
+    std::erase_if(others, [](const Ref<Node>& other) { return !IsAlive(other); });
+    return others;
+}
+
+Nodes StaticFuns::GetMonstersInRangeSkill(const Reach& reach, const Nodes& monsters, const Node& player) {
+    Nodes met = monsters;
+    std::erase_if(
+        met, [&](const Ref<Node>& one) { return !IsAlive(one) || PlaceIn(reach, player, *one) == Place::Outside; });
+    return met;
+}
+
+Nodes StaticFuns::GetMonstersInRangeBeforeAttack(Ref<Node>& aimMonster, const Reach& reach, const Nodes& monsters,
+                                                 const Node& player) {
+    const Nodes met = GetMonstersInRangeSkill(reach, monsters, player);
+    for (const Ref<Node>& one : met) {
+        // What only breaks is no aim while somebody better may come.
+        const bool isProp = one->Get<Data_Body>()->Party == PARTY::Party3;
+        if (isProp && one != monsters.back()) continue;
+        aimMonster = one;
+        if (PlaceIn(reach, player, *one) == Place::Near) break;
+    }
+    return met;
+}
+
+Nodes StaticFuns::GetPlayersInMonsterAttackRange(const Reach& reach, HitShape shape, const Nodes& others,
+                                                 const Node& monster) {
+    const Vector3 point = PointOf(reach, monster);
+    Nodes met = others;
+    std::erase_if(met, [&](const Ref<Node>& one) {
+        if (!IsAlive(one)) return true;
+        const Vector3 way = one->Position() - point;
+        if (shape == HitShape::Box) return std::abs(way.x) >= reach.distance / 2 || std::abs(way.z) >= reach.angle;
+        return way.Length() >= reach.distance || Angle(way, monster.Forward()) > reach.angle;
+    });
+    return met;
+}
+
+void StaticFuns::SetDataHit(Node& target, HitTpye type, const std::string& beatingName, float disBack,
+                            Vector3 attackPoint) {
+    const Ref<Data_Hit> hit = target.GetOrAdd<Data_Hit>();
+    hit->HitType = type;
+    hit->BeatingActionName = beatingName;
+    hit->DistanceBack = disBack;
+    hit->AttackPoint = attackPoint;
+}
+
+Vector3 StaticFuns::HitDistance(const Node& monster, float distance) {
+    const Vector3 place = monster.Position();
+    const Ref<engine::NavigationAgent> agent = monster.Get<engine::NavigationAgent>();
+    if (!agent) return place;
+    agent->Stop();
+    const std::vector<Vector3> way = engine::FindPath(place, place - monster.Forward() * distance);
+    return way.empty() ? place : way.back();
+}
+
+void StaticFuns::PlayerPosFix(Node& player, Vector3 safePos) {
+    const Vector3 place = player.Position();
+    const auto floor = GetFloorPoint(place);
+    player.SetPosition(floor ? Vector3{place.x, floor->y, place.z} : safePos);
+}

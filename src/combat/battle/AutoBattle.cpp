@@ -1,0 +1,101 @@
+#include "combat/battle/AutoBattle.h"
+
+#include "actors/People.h"
+#include "actors/Skill_Base.h"
+#include "actors/Tags.h"
+#include "combat/Queries.h"
+#include "combat/battle/SBattleControl.h"
+#include "core/ApiRandom.h"
+#include "core/FightView.h"
+#include "data/Skills.h"
+#include "model/AAvatarClient.h"
+
+using engine::Node;
+using engine::Ref;
+using engine::Vector3;
+
+void AutoWalk::FirstFrame() {
+    const Ref<Data_People> data = node.Get<Data_People>();
+    curControlStyle = data->Joystick;
+    data->Joystick = false;
+}
+
+void AutoWalk::Removed() {
+    // Whoever comes after this one has taken over what it knew.
+    if (const Ref<Data_People> data = node.Get<Data_People>(); data && !node.Get<AutoWalk>()) {
+        data->Joystick = curControlStyle;
+    }
+}
+
+void AutoWalk::GoTo(Vector3 point) {
+    const Ref<Skill_Base> skill = node.Get<Skill_Base>();
+    if (!skill || skill->CanMove() || skill->CanRotate()) RemoveTags<State_Base>(node);
+    if (skill && skill->CanRotate()) StaticFuns::TurnTo(node, point);
+    if (!skill || skill->CanMove()) node.Get<People_Base>()->PeopleMoveTo(point);
+}
+
+// ---- fights
+
+void AutoBattle::FirstFrame() {
+    const Ref<AutoGo> walk = node.Get<AutoGo>();
+    engine::Destroy(Ref<Component>(walk));
+    AutoWalk::FirstFrame();
+    Every(0.5f, 0.3f, &AutoBattle::SetAimPos);
+}
+
+void AutoBattle::SetAimPos() {
+    const Ref<SBattleControl> battle = SBattleControl::Running();
+    if (node.Get<Data_Body>()->HP() <= 0 || node.Get<Tag_Hit>()) return;
+    Ref<Node> goal = battle ? battle->GetCurAreaTri() : nullptr;
+    if (!battle || battle->CheckTrigger()) {
+        const Nodes others = StaticFuns::Opponents(node, false);
+        if (others.empty()) return Rest();
+        if (std::ranges::find(others, aimMonster) == others.end()) aimMonster = others.front();
+        goal = aimMonster;
+    }
+    if (!goal) return Rest();
+    // Nobody strikes at what he stands on: from there it takes a few steps away first.
+    constexpr float tooNear = 0.6f, stepsAway = 2;
+    const Vector3 way = goal->Position() - node.Position();
+    const bool isOnTop = goal == aimMonster && Vector3{way.x, 0, way.z}.Length() < tooNear;
+    const Vector3 point = isOnTop ? node.Position() + node.Forward() * stepsAway : goal->Position();
+    node.GetOrAdd<State_ClickFloor>()->TarPos = point;
+    GoTo(point);
+}
+
+void AutoBattle::Rest() {
+    if (node.Get<Skill_Base>() || State_Fly::IsFlying(node) || !node.Get<State_ClickFloor>()) return;
+    RemoveTags<State_ClickFloor>(node);
+    node.Add<State_RunToIdle>();
+}
+
+bool AutoBattle::UseSkill(const Ref<Node>& aim) {
+    constexpr int inHundred = 50;
+    if (!aim || aim->tag == "Crushed" || ApiRandom::Instance().Next(100) >= inHundred) return false;
+    const std::shared_ptr<AAvatarClient> avatar = node.Get<Data_People>()->avatarInstance();
+    const int skill = avatar ? ApiRandom::AnyOf(avatar->skillComponentClient.AllSkills()).contentID : 0;
+    const ASkillData* const row = ASkillDataLoader::Instance().LookupSkillByID(skill);
+    const double now = engine::Time().time;
+    if (!row || coldUntil[skill] > now || !StaticFuns::GetFightUIView().OnUseSkill(skill, node)) return false;
+    coldUntil[skill] = now + row->fCD;
+    return true;
+}
+
+// ---- the way to the next one
+
+void AutoGo::FirstFrame() {
+    if (node.Get<AutoBattle>()) return engine::Destroy(Ref<Component>(*this));
+    AutoWalk::FirstFrame();
+    Every(0.3f, 0.4f, &AutoGo::SetAimPos);
+}
+
+void AutoGo::SetAimPos() {
+    const Ref<SBattleControl> battle = SBattleControl::Running();
+    const bool isOver = !battle || battle->CheckTrigger() || node.Get<Data_Body>()->HP() <= 0;
+    const Ref<Node> goal = isOver ? nullptr : battle->GetCurAreaTri();
+    if (isOver) {
+        node.Add<State_RunToIdle>();
+        return engine::Destroy(Ref<Component>(*this));
+    }
+    if (goal && !node.Get<Skill_Base>() && !node.Get<Tag_Dodge>()) GoTo(goal->Position());
+}

@@ -1,0 +1,46 @@
+// Plays a level for the player: from area to area, and through their fights. It steers by taps, so that he strikes by
+// himself at whoever is in his way.
+#pragma once
+
+#include <map>
+
+#include "engine/Node.h"
+
+/// What both do while they are there: the stick rests.
+class AutoWalk : public engine::Behaviour {
+public:
+    void FirstFrame() override;
+    void Removed() override;
+
+protected:
+    virtual void SetAimPos() = 0;
+    /// As far as what he does allows it.
+    void GoTo(engine::Vector3 point);
+
+private:
+    bool curControlStyle = true;  // how he was steered before
+};
+
+class AutoBattle : public AutoWalk {
+public:
+    /// Some normal attacks become a skill. True when one has begun.
+    bool UseSkill(const engine::Ref<engine::Node>& aim);
+
+    void FirstFrame() override;
+
+private:
+    void SetAimPos() override;
+    void Rest();
+
+    engine::Ref<engine::Node> aimMonster;
+    std::map<int, double> coldUntil;  // by skill, in game time
+};
+
+/// Only to the next area, until its fight begins or the player does something else.
+class AutoGo : public AutoWalk {
+public:
+    void FirstFrame() override;
+
+private:
+    void SetAimPos() override;
+};

@@ -1,0 +1,31 @@
+// Places in a level that wait for the player.
+#pragma once
+
+#include <set>
+
+#include "engine/Collider.h"
+#include "engine/Node.h"
+
+/// Begins the fight of its area when the player comes in.
+class FightTrigger : public engine::Behaviour {
+public:
+    void TriggerEnter(engine::Collider& other) override;
+};
+
+/// The same for a team: when all who live stand in it together.
+class FightTriggerGroup : public engine::Behaviour {
+public:
+    void FirstFrame() override;
+    void TriggerStay(engine::Collider& other) override;
+
+private:
+    void Check();
+
+    std::set<const engine::Node*> inside;  // since the last check
+};
+
+/// The gate to the next map.
+class NextPoint : public engine::Behaviour {
+public:
+    void TriggerEnter(engine::Collider& other) override;
+};

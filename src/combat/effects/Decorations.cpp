@@ -1,0 +1,222 @@
+#include "combat/effects/Decorations.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "core/ApiRandom.h"
+#include "core/SoundPlayer.h"
+#include "engine/Application.h"
+#include "engine/Camera.h"
+#include "engine/ClipPlayer.h"
+#include "engine/Collider.h"
+#include "engine/Declaration.h"
+#include "engine/Gui.h"
+#include "engine/Input.h"
+#include "engine/Log.h"
+#include "engine/World.h"
+
+using engine::Declaration;
+using engine::Quaternion;
+using engine::Ref;
+using engine::Vector3;
+
+namespace {
+
+float Delta() { return engine::Time().delta; }
+float Now() { return float(engine::Time().time); }
+
+/// The value of a list that begins anew after its end, at a time in rounds.
+template <class Value>
+Value At(const std::vector<Value>& values, float time) {
+    const float place = (time - std::floor(time)) * float(values.size());
+    const std::size_t index = std::min(std::size_t(place), values.size() - 1);
+    return engine::Lerp(values[index], values[(index + 1) % values.size()], place - float(index));
+}
+
+}  // namespace
+
+void RotateSelf::Declare(Declaration& declare) {
+    declare.Field("x", &RotateSelf::rotationSpeedX);
+    declare.Field("y", &RotateSelf::rotationSpeedY);
+    declare.Field("z", &RotateSelf::rotationSpeedZ);
+}
+void RotateSelf::PerFrame() {
+    const Vector3 degrees = Vector3{rotationSpeedX, rotationSpeedY, rotationSpeedZ} * Delta();
+    node.localRotation = node.localRotation * Quaternion::Euler(degrees);
+}
+
+void Float::Declare(Declaration& declare) {
+    declare.Field("height", &Float::height);
+    declare.Field("speed", &Float::speed);
+}
+void Float::FirstFrame() {
+    originalPosition = node.localPosition.y;
+    phase = ApiRandom::Instance().Range(0, 1);
+}
+void Float::PerFrame() { node.localPosition.y = originalPosition + std::sin((Now() + phase) * speed) * height * 0.5f; }
+
+void Ack_Rot::Declare(Declaration& declare) {
+    declare.Field("speed", &Ack_Rot::speed);
+    declare.Field("MaxRot", &Ack_Rot::MaxRot);
+    declare.Field("MinRot", &Ack_Rot::MinRot);
+}
+void Ack_Rot::FirstFrame() { fScale = node.localScale.x; }
+void Ack_Rot::PerFrame() {
+    progress = std::min(progress + Delta() * speed, 1.f);
+    const float degrees = engine::Lerp(MaxRot, MinRot, progress) * 60 * Delta(), scale = fScale * progress;
+    node.localRotation = node.localRotation * Quaternion::Euler({0, degrees, 0});
+    node.localScale = {scale, scale, scale};
+    if (progress >= 1) engine::Destroy(Ref<Component>(*this));
+}
+
+void Billboard::LateFrame() {
+    const Ref<engine::Camera> camera = engine::MainCamera();
+    if (camera && camera->node.ToLocal(node.Position()).z >= 0) node.SetForward(camera->node.Forward() * -1);
+}
+
+void LightFlicker::PerFrame() {
+    const Vector3 place = node.Position();
+    const float wave = std::sin(place.x + Now() * 15.58213f) + std::sin(place.y + Now() * 6.4624f);
+    node.Get<engine::Light>()->intensity = (wave * 0.25f + 0.5f) * 0.35f + 1.5f;
+}
+
+void Explosion::Declare(Declaration& declare) { declare.Field("isTurned", &Explosion::isTurned); }
+void Explosion::FirstFrame() {
+    if (isTurned) node.SetEulerAngles({0, float(ApiRandom::Instance().Next(360)), 0});
+    engine::Destroy(Ref<engine::Node>(node), 5);
+}
+void Explosion::PerFrame() {
+    const Ref<engine::Node> child = node.At("ExploLight");
+    const Ref<engine::Light> light = child ? child->Get<engine::Light>() : nullptr;
+    if (light) light->range = std::max(light->range - 6.5f * Delta(), 0.f);
+}
+
+void DamageHitActive::Declare(Declaration& declare) {
+    declare.Field("explosiveObject", &DamageHitActive::explosiveObject);
+    declare.Field("TagDamage", &DamageHitActive::TagDamage);
+}
+void DamageHitActive::TriggerEnter(engine::Collider& other) {
+    if (other.node.tag != TagDamage) return;
+    const Ref<engine::Node> original = explosiveObject.empty() ? nullptr : engine::LoadTemplate(explosiveObject);
+    if (original) {
+        const Ref<engine::Node> made = Instantiate(original);
+        made->SetPosition(node.Position());
+        made->SetRotation(node.Rotation());
+    }
+    engine::Destroy(Ref<engine::Node>(node));
+}
+
+void DeactiveTimer::Declare(Declaration& declare) { declare.Field("deactiveTime", &DeactiveTimer::deactiveTime); }
+void DeactiveTimer::Enabled() {
+    Cancel(&DeactiveTimer::DeactiveCB);
+    if (deactiveTime > 0) After(deactiveTime, &DeactiveTimer::DeactiveCB);
+}
+
+void DestroyTimer::Declare(Declaration& declare) { declare.Field("destroyTime", &DestroyTimer::destroyTime); }
+void DestroyTimer::FirstFrame() { engine::Destroy(Ref<engine::Node>(node), destroyTime); }
+
+void BloodReduceShowEffect::Declare(Declaration& declare) { declare.Field("color", &BloodReduceShowEffect::color); }
+void BloodReduceShowEffect::PerFrame() {
+    constexpr float fast = 0.6f;
+    age += Delta();
+    if (age > 1) return engine::Destroy(Ref<engine::Node>(node));
+    node.localPosition.y += (age < fast ? 6 : 3) * Delta();
+    color.a = 1 - 2 * std::max(age - fast, 0.f);
+    node.Get<engine::Renderer>()->OwnMaterial().SetColor(color);
+}
+
+void MaterialMotion::Declare(Declaration& declare) {
+    declare.Field("property", &MaterialMotion::property);
+    declare.Field("speed", &MaterialMotion::speed);
+    declare.Field("values", &MaterialMotion::values);
+    declare.Field("colors", &MaterialMotion::colors);
+    declare.Field("random", &MaterialMotion::random);
+}
+void MaterialMotion::FirstFrame() { start = ApiRandom::Instance().Range(0, 1) * random; }
+void MaterialMotion::PerFrame() {
+    const float time = start + Now() * speed;
+    engine::Material& material = node.Get<engine::Renderer>()->OwnMaterial();
+    if (property == "_MainTex") {
+        material.textureOffset.x = time - std::trunc(time);
+    } else if (!colors.empty()) {
+        material.SetColor(At(colors, time), property);
+    } else if (!values.empty()) {
+        material.SetFloat(property, At(values, time));
+    }
+}
+
+void RadarArrows::Declare(Declaration& declare) {
+    declare.Field("tagToFind", &RadarArrows::tagToFind);
+    declare.Field("size", &RadarArrows::size);
+}
+void RadarArrows::PaintGui() {
+    constexpr const char* arrows[] = {"→", "↗", "↑", "↖", "←", "↙", "↓", "↘"};
+    const Ref<engine::Camera> camera = node.Get<engine::Camera>();
+    const engine::Vector2 screen = engine::ScreenSize();
+    for (const Ref<engine::Node>& enemy : engine::FindTagged(tagToFind)) {
+        const Vector3 seen = camera->WorldToViewport(enemy->Position());
+        const float side = seen.z < 0 ? -1 : 1;  // what lies behind is seen the other way round
+        const float x = (seen.x - 0.5f) * side, y = (seen.y - 0.5f) * side;
+        if (side > 0 && std::abs(x) <= 0.5f && std::abs(y) <= 0.5f) continue;
+        const float toEdge = 0.5f / std::max({std::abs(x), std::abs(y), 1e-4f});
+        const engine::Vector2 place{(0.5f + x * toEdge) * (screen.x - size), (0.5f - y * toEdge) * (screen.y - size)};
+        const float angle = std::atan2(y * screen.y, x * screen.x) / std::numbers::pi_v<float> * 4;
+        engine::Gui::Label({place.x, place.y, size, size}, arrows[(int(std::lround(angle)) + 8) % 8]);
+    }
+}
+
+void AoEMouseTarget::Declare(Declaration& declare) { declare.Field("YOffset", &AoEMouseTarget::YOffset); }
+void AoEMouseTarget::PerFrame() {
+    const Ref<engine::Camera> camera = engine::MainCamera();
+    if (!camera) return;
+    const engine::Input& input = engine::TheInput();
+    const auto hit = engine::RayCast(camera->ScreenToRay(input.Pointer()), 1000);
+    if (!hit) return;
+    node.SetPosition(hit->point + Vector3{0, YOffset, 0});
+    const auto isOver = [](const engine::Touch& touch) { return touch.phase == engine::TouchPhase::Ended; };
+    if (std::ranges::any_of(input.Touches(), isOver)) node.Send("CastSpell", hit->point);
+}
+
+void ActionEffect::Declare(Declaration& declare) {
+    declare.Field("model", &ActionEffect::model);
+    declare.Field("action", &ActionEffect::action);
+    declare.Field("effect", &ActionEffect::effect);
+    declare.Field("effectPoint", &ActionEffect::effectPoint);
+    declare.Field("audio", &ActionEffect::audio);
+    declare.Field("beginTime", &ActionEffect::beginTime);
+    declare.Field("interval", &ActionEffect::interval);
+    declare.Field("loop", &ActionEffect::loop);
+}
+void ActionEffect::FirstFrame() {
+    modelObj = engine::Attach(model, node);
+    if (!modelObj || action.empty()) return;
+    for (std::size_t i = 0; i < effect.size(); ++i) {
+        const Ref<engine::Node> limb = i < effectPoint.size() ? modelObj->Find(effectPoint[i], true) : nullptr;
+        const Ref<engine::Node> made = engine::Attach(effect[i], limb ? limb : modelObj);
+        if (!made) continue;
+        made->SetActive(false);
+        effectObj.push_back(made);
+    }
+    After(beginTime, &ActionEffect::Do);
+}
+void ActionEffect::Do() {
+    const Ref<engine::ClipPlayer> clips = modelObj->GetBelow<engine::ClipPlayer>();
+    clips->Play(action[next]);
+    if (next < audio.size()) SoundPlayer::PlaySound(audio[next]);
+    for (const Ref<engine::Node>& each : effectObj) {
+        each->SetActive(false);
+        each->SetActive(true);
+    }
+    const float seconds = clips->Length(action[next]) + interval;
+    next = (next + 1) % action.size();
+    if (next != 0 || loop) After(seconds, &ActionEffect::Do);
+}
+
+void RegisterDecorations() {
+    using engine::TypeOf;
+    engine::RegisterComponents({&TypeOf<Ack_Rot>(), &TypeOf<ActionEffect>(), &TypeOf<AoEMouseTarget>(),
+                                &TypeOf<Billboard>(), &TypeOf<BloodReduceShowEffect>(), &TypeOf<DamageHitActive>(),
+                                &TypeOf<DeactiveTimer>(), &TypeOf<DestroyTimer>(), &TypeOf<Explosion>(),
+                                &TypeOf<Float>(), &TypeOf<LightFlicker>(), &TypeOf<MaterialMotion>(),
+                                &TypeOf<RadarArrows>(), &TypeOf<RotateSelf>()});
+}

@@ -1,0 +1,154 @@
+// Small motions of effects and scenery, which models and scenes carry: nothing else knows them.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Node.h"
+#include "engine/Renderer.h"
+
+/// Turns all the time, so many degrees a second about each axis.
+class RotateSelf : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+    float rotationSpeedX = 90, rotationSpeedY = 0, rotationSpeedZ = 0;
+    void PerFrame() override;
+};
+
+/// Goes up and down about its place.
+class Float : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+    float height = 0.2f, speed = 5;
+    void FirstFrame() override;
+    void PerFrame() override;
+
+private:
+    float originalPosition = 0, phase = 0;
+};
+
+/// Grows from nothing to its size while it spins ever slower.
+class Ack_Rot : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+    float speed = 0.4f;              // parts a second
+    float MaxRot = 100, MinRot = 0;  // degrees in a sixtieth of a second
+    void FirstFrame() override;
+    void PerFrame() override;
+
+private:
+    float fScale = 1, progress = 0;
+};
+
+/// Keeps its back to the camera.
+class Billboard : public engine::Behaviour {
+public:
+    void LateFrame() override;
+};
+
+class LightFlicker : public engine::Behaviour {
+public:
+    void PerFrame() override;
+};
+
+/// A flash that dies down: the light on the child "ExploLight". It goes after five seconds.
+class Explosion : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+    bool isTurned = false;  // to any side
+    void FirstFrame() override;
+    void PerFrame() override;
+};
+
+/// Becomes something else when a collider with that tag touches it.
+class DamageHitActive : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+    std::string explosiveObject, TagDamage;  // a template
+    void TriggerEnter(engine::Collider& other) override;
+};
+
+/// Hides its node so many seconds after each time that it is shown.
+class DeactiveTimer : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+    float deactiveTime = 0;
+    void Enabled() override;
+
+private:
+    void DeactiveCB() { node.SetActive(false); }
+};
+
+/// Destroys its node after so many seconds.
+class DestroyTimer : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+    float destroyTime = 4;
+    void FirstFrame() override;
+};
+
+/// Rises, fades, and is gone after a second.
+class BloodReduceShowEffect : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+    engine::Color color;
+    void PerFrame() override;
+
+private:
+    float age = 0;
+};
+
+/// Changes a property of its material with time: a number or a colour that goes through the values again and again, or
+/// "_MainTex", whose picture is shifted. Several on a node add up to several properties.
+class MaterialMotion : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+    std::string property = "_MainTex";
+    float speed = 0.5f;  // rounds a second
+    std::vector<float> values;
+    std::vector<engine::Color> colors;
+    float random = 0;  // it begins anywhere in that part of a round
+    void FirstFrame() override;
+    void PerFrame() override;
+
+private:
+    float start = 0;
+};
+
+/// Arrows at the edges of the screen that point to whoever is beyond.
+class RadarArrows : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+    std::string tagToFind = "Enemy";
+    float size = 30;
+    void PaintGui() override;
+};
+
+/// Lies where the pointer is, and tells the scripts beside it "CastSpell" with a point that was tapped.
+class AoEMouseTarget : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+    float YOffset = 10;
+    void PerFrame() override;
+};
+
+/// Shows a model that does something again and again, with effects on its limbs and sounds.
+class ActionEffect : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+    std::string model;  // these are templates
+    std::vector<std::string> action, effect, effectPoint, audio;
+    float beginTime = 0, interval = 0;  // before the first clip, and between two
+    bool loop = true;
+    void FirstFrame() override;
+
+private:
+    void Do();
+
+    engine::Ref<engine::Node> modelObj;
+    std::vector<engine::Ref<engine::Node>> effectObj;
+    std::size_t next = 0;
+};
+
+/// Makes all of these known to templates.
+void RegisterDecorations();

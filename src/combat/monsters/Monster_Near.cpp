@@ -1,0 +1,146 @@
+#include "combat/monsters/Monster_Near.h"
+
+#include "actors/Ani_Base.h"
+#include "actors/HitVisuals.h"
+#include "actors/Tags.h"
+#include "combat/Queries.h"
+#include "combat/battle/SBattleControl.h"
+#include "combat/effects/EffectPlay.h"
+#include "combat/effects/Factory_EffectPool.h"
+#include "combat/effects/Factory_Num.h"
+#include "combat/monsters/Hits.h"
+#include "combat/monsters/MonsterSkill.h"
+#include "combat/monsters/MonsterTags.h"
+#include "core/ApiRandom.h"
+#include "core/FightView.h"
+#include "core/SoundPlayer.h"
+#include "data/Maps.h"
+#include "data/Monsters.h"
+#include "engine/Collider.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "scene/Data_SceneObjs.h"
+
+using engine::Node;
+using engine::Ref;
+
+namespace {
+
+constexpr int boss = 2, worldBoss = 3, harmless = 7;  // types of monsters
+
+template <class Reaction>
+void Begin(Node& monster) {
+    RemoveTags<Reaction>(monster);
+    monster.Add<Reaction>();
+}
+
+const AMonsterDataClient& RowOf(const Data_Monster& data) {
+    return *TemplateMonster::Instance().GetMonsterByID(data.Id);
+}
+
+}  // namespace
+
+void StaticFuns::PlayMonsterSound(const std::vector<int>& sounds) {
+    const MusicStruct* const sound = TemplateMusic::Instance().GetMusicByID(ApiRandom::AnyOf(sounds));
+    if (sound) SoundPlayer::PlayAudio(sound->MusicFileName, false, SndTag::EFX);
+}
+
+void Monster_Near::GoAttack() {
+    if (node.Get<Tag_Skill>()) return;
+    const Ref<Data_Monster> data = node.Get<Data_Monster>();
+    ++data->DoAttackCount;
+    node.GetOrAdd<MonsterSkill>()->Use(data->NextSkillID);
+    const MonsterSkillStruct* const usual = TemplateMonsterSkill::Instance().GetMonsterSkillByID(data->SkillB);
+    data->NextSkillID = data->SkillB;
+    data->AttackRange = data->AttackRangeNormal;
+    data->NextSkillPriority = usual ? usual->iPriority : 0;
+}
+
+// ---- hits
+
+bool Monster_Near::HitBloodReduce(int skillID, int skillPara, Node& sender, ACreatureBase& attacker, NetHurtType,
+                                  const std::vector<int>&) {
+    if (isDead || node.Get<Tag_Buff_wudi>()) return false;
+    const Ref<Data_Monster> data = node.Get<Data_Monster>();
+    bool isCritical = false;
+    const int damage = std::max(attacker.HitTarget(data->creatureInstance.get(), isCritical, skillID, {skillPara}), 0);
+    if (const Ref<Data_Body> hitter = sender.Get<Data_Body>()) hitter->AttackBloodTotal += float(damage);
+    if (data->MonsterType != worldBoss) data->SetHP(data->HP() - float(damage));  // the server counts that one's life
+    if (damage != 0) Factory_Num::CreateNum(node, std::to_string(damage), isCritical);
+    if (&attacker == &AGameClient::myAvatar()) StaticFuns::GetFightUIView().Hits();
+    ShowLife();
+    if (data->HP() <= 0) GoDead();
+    StaticFuns::PlayMonsterSound(RowOf(*data).liSufferAttackMusic);
+    return true;
+}
+
+void Monster_Near::ShowLife() {
+    const Ref<Data_Monster> data = node.Get<Data_Monster>();
+    if (data->MonsterType == boss) StaticFuns::GetFightUIView().SetBossBlood(data->HP(), data->HPMax());
+    BloodUpdate(data->HP() / std::max(data->HPMax(), 1.f));
+}
+
+void Monster_Near::GoHitCallBack(int type, int para) {
+    if (!node.IsActive()) return;  // the blow has burst it
+    const Ref<Data_Monster> data = node.Get<Data_Monster>();
+    data->IsAttackBack = para >= 0;
+    const Ref<EffectPlay_Monster_Skill> effects = node.Get<EffectPlay_Monster_Skill>();
+    if (effects && data->IsPlayBeatingAction && data->IsAttackBack) effects->StopAllSkillEffect();
+    if (!isDead) {
+        switch (type) {
+            case 0: Begin<Hit_Normal>(node); break;
+            case 1: Begin<Hit_Pull>(node); break;
+            case 3: Begin<Hit_Swirl>(node); break;
+            default: break;
+        }
+    }
+    if (const Ref<Ack_Material> flash = node.Get<Ack_Material>()) flash->GoHitCallBack();
+}
+
+// ---- death
+
+void Monster_Near::GoDead() {
+    if (std::exchange(isDead, true)) return;
+    const Ref<Data_Monster> data = node.Get<Data_Monster>();
+    const engine::Vector3 place = node.Position();
+    RemoveTags<Hit_Base>(node);
+    RemoveTags<Tag_Skill>(node);
+    if (const auto effects = node.Get<EffectPlay_Monster_Skill>()) effects->StopAllSkillEffect();
+    if (const auto effects = node.Get<EffectPlay_Base>()) effects->EffectPlay(EffectPlay_Monster_Near::beating, true);
+    if (AClientApis::curLevelID != 0) AClientApis::MonsterDeathRequest(data->Id, place.x, place.y, place.z);
+    engine::Destroy(SliderBloodObj);
+    engine::Destroy(Ref<Component>(node.Get<engine::BoxCollider>()));
+    Data_SceneObjs::Instance()->DestroyParty(node, data->Party, true);
+    if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->MonsterDead(data->Id);
+    StaticFuns::PlayMonsterSound(RowOf(*data).liDeathMusic);
+    const bool falls = data->MonsterType == harmless || ApiRandom::Instance().Next(10) >= 5;
+    if (!falls && Factory_EffectPool::CreateMonsterDeadEffect(place)) return DelayDestroy();
+    node.Get<Ani_Base>()->DeadAnimaPlay();
+    StartRoutine(&Monster_Near::GoDeadMovePro);
+}
+
+/// Most slide back ever slower and lie there before they fade.
+engine::Routine Monster_Near::GoDeadMovePro() {
+    constexpr float speed = 3;  // at first
+    if (const auto agent = node.Get<engine::NavigationAgent>()) agent->Stop();
+    const bool slides = node.Get<Data_Monster>()->IsDeathBack;
+    const float whole = slides ? node.Get<Ani_Base>()->AnimationPlay()->Length("death") : 0;
+    for (float passed = 0; passed < whole; passed += engine::Time().delta) {
+        const float part = (whole - passed) / whole;
+        node.SetPosition(StaticFuns::HitDistance(node, part * speed * engine::Time().delta));
+        co_await engine::NextFrame{};
+    }
+    const Ref<Ack_Up> fade = node.Add<Ack_Up>();
+    fade->ColorReverse = true;
+    fade->ChangeSpeed = 1;
+    co_await engine::Seconds{1};
+    DelayDestroy();
+}
+
+/// For another one of its kind.
+void Monster_Near::DelayDestroy() {
+    StaticFuns::DisableScripts(node);
+    node.SetActive(false);
+    Data_SceneObjs::Instance()->DestroyMonster(node, true);
+    engine::Destroy(Ref<Component>(node.Get<engine::NavigationAgent>()));
+}

@@ -1,0 +1,61 @@
+// The wizard's four skills. They hurt nobody themselves: each sends out something that does.
+#pragma once
+
+#include "combat/skills/Skill_Steps.h"
+
+class Skill_Wizard : public Skill_Base {
+public:
+    void FirstFrame() override;
+
+protected:
+    virtual void Tell();
+    /// He raises his arms, and out it comes.
+    virtual engine::Routine Use();
+    virtual void Cast() = 0;
+
+    float Length(const char* clip) const;
+    /// A fight that was recorded goes on by what its fighters seem to hit.
+    void TellRecord() const;
+    void End();
+    void PutOut() override { sound.Stop(); }
+
+private:
+    void PlaySounds();
+
+    SkillSound sound;
+};
+
+/// On fighters of a recorded fight: their magic is a show.
+class Ack_StepCall : public engine::Behaviour {};
+
+class Skill_Wizard_Ball : public Skill_Wizard {
+    void Cast() override;
+};
+
+/// Three at once, each after somebody of its own.
+class Skill_Wizard_Fire : public Skill_Wizard {
+public:
+    // Between players in real time: whom each goes for, and the number by which all know it.
+    Nodes Aim;
+    std::vector<int> bulletIds;
+
+private:
+    void Tell() override {}  // of the volley instead
+    void Cast() override;
+    void TakeAims();
+};
+
+/// A cage ahead; whoever is in it freezes.
+class Skill_Wizard_Ice : public Skill_Wizard {
+    void Cast() override;
+};
+
+/// He vanishes, leaves a blast behind, and comes back further ahead.
+class Skill_Wizard_FlashBlast : public Skill_Wizard {
+    engine::Routine Use() override;
+    void Cast() override;
+    void PutOut() override;
+    void SetAway(bool isAway);
+
+    bool isAway = false;
+};

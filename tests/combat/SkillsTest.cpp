@@ -1,0 +1,215 @@
+// Players' skills: when their blows fall, and on whom; how a normal attack goes on; how fighters move between them.
+#include "FightStage.h"
+#include "actors/Action_Base.h"
+#include "combat/monsters/Factory_Monster.h"
+#include "combat/monsters/Hits.h"
+#include "combat/skills/Factory_Skill.h"
+#include "combat/skills/NormalAttack.h"
+
+using engine::Ref;
+
+namespace {
+
+class Skills : public FightStage {
+protected:
+    static Ref<Skill_Normal> Attack(const Node& player, int profession) {
+        Factory_Skill::CreateSkill(100000 + profession, *player);
+        return player->Get<Skill_Normal>();
+    }
+};
+
+TEST_F(Skills, HitAtTheTimesOfTheirTables) {
+    const struct {
+        int id, strike;
+        std::vector<float> times;
+    } skills[] = {
+        {100001, 0, {0.4105f}},
+        {100001, 1, {0.2055f}},
+        {100001, 2, {0.6135f}},
+        {100001, 3, {0.6633f}},
+        {100002, 0, {0.2856f, 0.4536f}},
+        {100002, 1, {0.3107f}},
+        {100002, 2, {0.2098f, 0.3555f}},
+        {100002, 3, {0.438f}},
+        {100003, 2, {0.2815f, 0.5798f}},
+        {100003, 3, {0.5518f}},
+        {1, 0, {0.4365f, 0.795f, 1.0025f, 1.2115f}},
+        {2, 0, {0.504f, 0.861f, 1.1585f, 1.4315f, 1.5015f, 1.603f, 2.4185f}},
+        {3, 0, {0.8085f, 1.667f, 2.167f, 2.667f, 3.167f, 3.667f}},
+        {4,
+         0,
+         {0.233f, 0.4665f, 0.7f, 0.9335f, 1.167f, 1.4005f, 1.634f, 1.8675f, 2.101f, 2.3345f, 2.568f, 2.8015f, 3.035f}},
+        {6, 0, {0.3567f, 0.4617f, 0.5551f, 0.6618f}},
+        {7, 0, {0.3989f, 0.5715f, 0.7255f, 0.8258f, 1.0941f, 1.2831f, 1.5724f, 1.843f, 1.8967f, 2.053f}},
+        {8, 0, {0.4715f, 0.5715f, 0.6715f, 0.7715f, 0.7815f}},
+        {9, 0, {0.6835f, 0.8202f, 0.9569f, 1.0936f}},
+    };
+    const Ref<Dummy> dummy = CreateDummy({});
+    for (const double frame : {0.01, 0.05}) {
+        for (const auto& [id, strike, times] : skills) {
+            const int profession = id > 100000 ? id - 100000 : (id + 4) / 5;
+            const Node player = CreatePlayer(profession);
+            dummy->hits.clear();
+            const Ref<Skill_Base> skill = Factory_Skill::CreateSkill(id, *player);
+            if (skill->IsNormalAttack()) player->Get<Skill_Normal>()->AttackBegin = strike;
+            EXPECT_FALSE(Factory_Skill::CreateSkill(id, *player)) << "twice";
+            const double start = engine::Time().time + frame;
+            while (engine::Time().time < start + 6) {
+                dummy->node.SetPosition(player->Position() + player->Forward() * 1.5f);
+                world.Frame(frame);
+            }
+            EXPECT_FALSE(player->Get<Skill_Base>()) << id;
+            ASSERT_EQ(dummy->hits.size(), times.size()) << id << " strike " << strike;
+            for (std::size_t i = 0; i < times.size(); ++i) {
+                const double late = dummy->hits[i].time - start - times[i];
+                EXPECT_TRUE(late > -1e-4 && late < frame + 1e-4)
+                    << id << " strike " << strike << " hit " << i << ": " << late;
+            }
+            engine::Destroy(player);
+        }
+    }
+}
+
+TEST_F(Skills, ReachIsASectorAndWhatIsNearBy) {
+    const Node player = CreatePlayer(1);
+    const Ref<Dummy> dummy = CreateDummy({});
+    const struct {
+        engine::Vector3 place;
+        bool isMet;
+    } cases[]{{{0, 0, 2.9f}, true},
+              {{0, 0, 3.1f}, false},
+              {{1, 0, 1.1f}, true},
+              {{1, 0, 0.9f}, false},
+              {{0, 0, -0.9f}, true}};
+    for (const auto& [place, isMet] : cases) {
+        dummy->node.SetPosition(player->Position() + place);
+        EXPECT_EQ(StaticFuns::GetMonstersInRangeSkill({2, 45}, StaticFuns::Opponents(*player), *player).size(), isMet)
+            << place.x << ' ' << place.z;
+    }
+}
+
+TEST_F(Skills, TheAimIsWhoIsNearbyElseTheLastAheadAndAPropOnlyInNeed) {
+    const Node player = CreatePlayer(1);
+    const auto aim = [&](const Nodes& others) {
+        Node found;
+        StaticFuns::GetMonstersInRangeBeforeAttack(found, {3, 60}, others, *player);
+        return found;
+    };
+    const Node near = CreateDummy({0, 0, -0.5f})->node, ahead = CreateDummy({0, 0, 2})->node,
+               farther = CreateDummy({0, 0, 3})->node, prop = CreateDummy({0, 0, 1.5f}, PARTY::Party3)->node;
+    EXPECT_EQ(aim({ahead, near, farther}), near);
+    EXPECT_EQ(aim({ahead, farther}), farther);
+    EXPECT_EQ(aim({prop, ahead}), ahead);
+    EXPECT_EQ(aim({ahead, prop}), prop);
+}
+
+TEST_F(Skills, TheStickGoesOnWithTheAttackByPressesInTime) {
+    const Node player = CreatePlayer(1);
+    const Ref<Dummy> dummy = CreateDummy({0, 0, 1});
+    const Ref<Skill_Normal> attack = Attack(player, 1);
+    Run(0.1f);
+    attack->Click();  // too early
+    Run(0.3f);
+    attack->Click();
+    Run(0.3f);
+    EXPECT_TRUE(attack);  // the second strike
+    Run(0.3f);
+    EXPECT_FALSE(attack);
+    EXPECT_TRUE(player->Get<State_AckToIdle>());
+    // Begun again soon, it goes on with the third strike.
+    dummy->hits.clear();
+    Attack(player, 1);
+    dummy->node.SetPosition(player->Position() + player->Forward());
+    Run(1);
+    ASSERT_EQ(dummy->hits.size(), 1u);
+    EXPECT_FLOAT_EQ(dummy->hits[0].pushBack, 1.2f);
+}
+
+TEST_F(Skills, TapsGoOnWithTheAttackWhileSomebodyIsInReach) {
+    const Node player = CreatePlayer(1);
+    const Ref<Dummy> dummy = CreateDummy({0, 0, 2});
+    player->Get<Data_People>()->Joystick = false;
+    // On his way he meets the dummy.
+    player->Add<State_ClickFloor>()->TarPos = {0, 0, 20};
+    player->Get<Action_Base>()->ToMove({0, 0, 20});
+    Run(0.06f);
+    EXPECT_TRUE(player->Get<Skill_Normal>());
+    EXPECT_FALSE(player->Get<State_ClickFloor>());
+    for (float passed = 0; passed < 3.4f; passed += 0.02f) {
+        dummy->node.SetPosition(player->Position() + player->Forward());
+        world.Frame(0.02);
+    }
+    EXPECT_GE(dummy->hits.size(), 5u);
+    dummy->node.SetPosition({0, 0, 40});
+    Run(1.2f);
+    EXPECT_FALSE(player->Get<Skill_Base>());
+}
+
+TEST_F(Skills, EndWithAHitThatEndsEverything) {
+    const Node player = CreatePlayer(2);
+    const Ref<Dummy> dummy = CreateDummy({0, 0, 1});
+    const Ref<Skill_Base> rose = Factory_Skill::CreateSkill(7, *player);
+    Run(0.6f);
+    const std::size_t hits = dummy->hits.size();
+    EXPECT_GT(hits, 0u);
+    StaticFuns::SetDataHit(*player, HitTpye::InterruptNone, "beating", 0, {0, 0, 5});
+    player->Get<Body_Base>()->GoHitCallBack(0, 0);
+    EXPECT_TRUE(rose);
+    StaticFuns::SetDataHit(*player, HitTpye::InterruptAllWithoutProtect, "beating", 0, {0, 0, 5});
+    player->Get<Body_Base>()->GoHitCallBack(0, 0);
+    EXPECT_FALSE(rose);
+    Run(2);
+    EXPECT_EQ(dummy->hits.size(), hits);
+}
+
+TEST_F(Skills, GiveManaForEachBlowThatHits) {
+    const Node player = CreatePlayer(1);
+    CreateDummy({0, 0, 1});
+    CreateDummy({0, 0, 2});
+    const auto avatar = player->Get<Data_People>()->avatarInstance();
+    const int before = avatar->GetCurMp();
+    Factory_Skill::CreateSkill(1, *player);
+    Run(1.6f);
+    EXPECT_EQ(avatar->GetCurMp(), before + 4);
+}
+
+TEST_F(Skills, RollAsFarAsTheirTableSays) {
+    for (int profession = 1; profession <= 3; ++profession) {
+        for (const double frame : {1 / 60., 0.05}) {
+            const Node player = CreatePlayer(profession);
+            const engine::Vector3 from = player->Position();
+            player->Add<State_DoubleClickFloor>()->TarPos = {3, 0, 3};
+            for (double passed = 0; passed < 0.6; passed += frame) world.Frame(frame);
+            EXPECT_FALSE(player->Get<State_DoubleClickFloor>());
+            EXPECT_TRUE(player->Get<State_DodgeToIdle>());
+            EXPECT_NEAR(Distance(player->Position(), from), 4.35f, 0.3f) << profession << ' ' << frame;
+            for (double passed = 0; passed < 2; passed += frame) world.Frame(frame);
+            EXPECT_FALSE(player->Get<State_Base>());
+            EXPECT_FALSE(player->Get<Action_Base>()->IsMoving());
+            engine::Destroy(player);
+        }
+    }
+}
+
+TEST_F(Skills, DrawMonstersInAndLetThemGo) {
+    const struct {
+        int id;
+        float place, until;
+    } skills[] = {{3, 5, 3.6f}, {9, 6, 1.3f}};
+    for (const auto& [id, place, until] : skills) {
+        const Node player = CreatePlayer(id == 3 ? 1 : 2),
+                   monster = Factory_Monster::CreateMonster(20003, {0, 0, place});
+        ASSERT_TRUE(monster);
+        monster->Get<Data_Body>()->SetHP(100000);
+        Factory_Skill::CreateSkill(id, *player);
+        Run(until);
+        EXPECT_TRUE(monster->Get<Hit_Base>()) << id;
+        EXPECT_LT(Distance(monster->Position(), player->Position()), place - 1) << id;
+        Run(3);
+        EXPECT_FALSE(monster->Get<Hit_Base>()) << id;
+        engine::Destroy(player);
+        engine::Destroy(monster);
+    }
+}
+
+}  // namespace

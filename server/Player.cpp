@@ -66,6 +66,18 @@ void Player::Update(const GCMissionUpdate& mission) {
     Push(mission);
 }
 
+void Player::SetLevel(int level) {
+    avatar.SetLevel(level);
+    GCSkillUpdateData learned;
+    for (const auto& [skillID, skill] : ASkillDataLoader::Instance().AllSkillData()) {
+        const bool isKnown = std::ranges::any_of(avatar.skillComponentClient.AllSkills(),
+                                                 [id = skillID](const ASkill& known) { return known.contentID == id; });
+        const bool isHis = skill->iOccupation == avatar.GetContentID();
+        if (isHis && !isKnown && skill->iLearnLevel <= level) learned.skills.push_back({skillID});
+    }
+    if (!learned.skills.empty()) Update(learned);
+}
+
 bool Player::Pay(ParamName currency, std::int64_t price) {
     const std::int64_t held = avatar.GetInt64ParamValue(currency);
     if (price < 0 || held < price) return false;

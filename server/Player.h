@@ -30,6 +30,8 @@ public:
     void Update(const GCSkillUpdateData& skills);
     void Update(const GCMissionUpdate& mission);
 
+    /// With the skills that he can learn there.
+    void SetLevel(int level);
     /// Such as Gold or Money; false, and nothing happens, when there isn't enough.
     bool Pay(ParamName currency, std::int64_t price);
     /// False, and nothing happens, when the bag has no room for so many, or doesn't hold them.

@@ -35,7 +35,7 @@ void Give(Player& player, std::string_view gift) {
         return *parsed;
     };
     if (words[0] == "level") {
-        player.avatar.SetLevel(int(number(1)));
+        player.SetLevel(int(number(1)));
     } else if (words[0] == "item") {
         const int count = words.size() > 2 ? int(number(2)) : 1;
         if (!player.AddItem(int(number(1)), count)) throw std::invalid_argument("no such item, or no room");

@@ -1,6 +1,9 @@
 #include "levels/LevelController.h"
 
+#include "core/ApiRandom.h"
 #include "core/Level_Change.h"
+#include "core/SoundPlayer.h"
+#include "data/Maps.h"
 #include "engine/Declaration.h"
 #include "engine/Log.h"
 #include "engine/World.h"
@@ -42,4 +45,15 @@ void LevelController::FirstFrame() {
     if (kind->frameRate == 0) return;
     engine::Time().targetFrameRate = kind->frameRate;
     UI_Loading::Close();
+}
+
+void PlayMusicOf(const LevelMapStruct* map) {
+    SoundPlayer::PlayAudio("Music/UI/Mute", false, SndTag::EFX);
+    std::vector<std::string> pieces;
+    for (const int id : map ? map->BackgroundMusicID : std::vector<int>()) {
+        if (const MusicStruct* const piece = TemplateMusic::Instance().GetMusicByID(id)) {
+            pieces.push_back(piece->MusicFileName);
+        }
+    }
+    if (!pieces.empty()) SoundPlayer::PlayAudio(ApiRandom::AnyOf(pieces), true, SndTag::MUSIC);
 }

@@ -11,6 +11,7 @@
 #include "core/SoundPlayer.h"
 #include "core/UEventUpdater.h"
 #include "engine/World.h"
+#include "levels/LevelController.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "results/PendingReceipts.h"
@@ -86,23 +87,11 @@ void Level_City::EnterCity() {
     listen(EventDefs::RealTimePVP, &Level_City::OnRealTimePvP);
     listen(EventDefs::MultiPVP, &Level_City::OnMultiPvP);
     listen(EventDefs::EquipParamUpdateEvent, &Level_City::OnEquipParamUpdate);
-    PlayMusic();
+    PlayMusicOf(TemplateLevelMap::Instance().GetLevelMapByID(cityRow));
     ShowOthers();
     After(0, &Level_City::NpcTaskStateUpdate);
     StartRoutine(&Level_City::ReRecharge);
     MonoInstancePool::getInstance<UEventUpdater>(true)->StartDetect();
-}
-
-void Level_City::PlayMusic() {
-    SoundPlayer::PlayAudio("Music/UI/Mute", false, SndTag::EFX);
-    const LevelMapStruct* const city = TemplateLevelMap::Instance().GetLevelMapByID(cityRow);
-    std::vector<std::string> pieces;
-    for (const int id : city ? city->BackgroundMusicID : std::vector<int>()) {
-        if (const MusicStruct* const piece = TemplateMusic::Instance().GetMusicByID(id)) {
-            pieces.push_back(piece->MusicFileName);
-        }
-    }
-    if (!pieces.empty()) SoundPlayer::PlayAudio(ApiRandom::AnyOf(pieces), true, SndTag::MUSIC);
 }
 
 /// Tells the server again of what was paid and not confirmed, one after the other.

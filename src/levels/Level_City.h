@@ -12,7 +12,6 @@ public:
 
 private:
     void EnterCity();
-    void PlayMusic();
     engine::Routine ReRecharge();
     void OnComeInCity(const ComeInCityEvent& event);
     void ShowOthers();

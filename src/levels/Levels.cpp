@@ -2,5 +2,8 @@
 
 #include "engine/Declaration.h"
 #include "levels/Level_City.h"
+#include "levels/Level_Duplicate.h"
 
-void RegisterLevels() { engine::RegisterComponents({&engine::TypeOf<Level_City>()}); }
+void RegisterLevels() {
+    engine::RegisterComponents({&engine::TypeOf<Level_City>(), &engine::TypeOf<Level_Duplicate>()});
+}

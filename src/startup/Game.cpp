@@ -1,5 +1,6 @@
 #include "startup/Game.h"
 
+#include "combat/battle/SBattleControl.h"
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
 #include "core/InitValueDefs.h"
@@ -100,6 +101,7 @@ void Game::gameBegin() {
     listen(EventDefs::SystemTipEvent, &Game::SystemTipEventCb);
     listen(EventDefs::CheckAvatarInfoEvent, &Game::CheckAvatarInfoCb);
     listen(EventDefs::MissionProgressEvent, &Game::MissionProgressCb);
+    listen(EventDefs::EnterLevel, &Game::OnEnterLevel);
     listen(EventDefs::ReturnToLoginSceneEvent, &Game::returnToLoginCb);
     listen(EventDefs::FastBuyEvent, &Game::FastBuyEventCb);
     listen(EventDefs::NoticeEvent, &Game::NoticeEventCB);
@@ -181,6 +183,10 @@ void Game::CheckAvatarInfoCb(const GCCheckAvatarParamNotify& info) {
     if (const Ref<engine::Node> screen = Factory_UI::CreateUI(E_UICHECKAVATARINFO)) screen->Send("Refresh", info);
 }
 
+void Game::OnEnterLevel(bool isLetIn) {
+    if (isLetIn) SBattleControl::GetInstance().EnterLevel();
+}
+
 void Game::MissionProgressCb(const std::shared_ptr<AMission>& mission) {
     if (!mission->data() || mission->data()->missionType == EMissionType::daily) return;
     const std::string progress = TemplateLocalText::Format("updateMissionProgress", mission->data()->missionName,
@@ -190,10 +196,10 @@ void Game::MissionProgressCb(const std::shared_ptr<AMission>& mission) {
 
 void Game::returnToLoginCb() { OnlineSubsystem::Relogin(); }
 
-void Game::FastBuyEventCb(const EventBase& event) {
+void Game::FastBuyEventCb(const FastBuyEvent& event) {
     Ref<engine::Node> screen = Factory_UI::GetUI(E_UIFASTBUY);
     if (!screen) screen = Factory_UI::CreateUI(E_UIFASTBUY);
-    if (screen) screen->Send("RefreshUIWithData", event.eventValue);
+    if (screen) screen->Send("RefreshUIWithData", event);
 }
 
 void Game::NoticeEventCB(const GCAnnouncementNotify& notify) {

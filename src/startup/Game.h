@@ -34,9 +34,10 @@ private:
 
     void SystemTipEventCb(const SystemTipEvent& tip);
     void CheckAvatarInfoCb(const GCCheckAvatarParamNotify& info);
+    void OnEnterLevel(bool isLetIn);
     void MissionProgressCb(const std::shared_ptr<AMission>& mission);
     void returnToLoginCb();
-    void FastBuyEventCb(const EventBase& event);
+    void FastBuyEventCb(const FastBuyEvent& event);
     void NoticeEventCB(const GCAnnouncementNotify& notify);
     void MessageBoxEventCb(const MessageBoxEvent& box);
     void OnServerSwitch(int serverID);

@@ -2,6 +2,7 @@
 
 #include "actors/Actors.h"
 #include "actors/NamePlate.h"
+#include "combat/Combat.h"
 #include "core/Core.h"
 #include "core/EventListener.h"
 #include "engine/Application.h"
@@ -34,6 +35,7 @@ void RegisterGame() {
     RegisterCore();
     RegisterScene();
     RegisterActors();
+    RegisterCombat();
     RegisterFramework();
     RegisterHud();
     RegisterScreens();

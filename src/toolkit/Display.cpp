@@ -23,28 +23,24 @@ void Display::ReadInput(engine::Input& input) {
     if (IsSeen()) engine::SetScreenSize(window->Size());
 }
 
-void Display::DrawAll() {
+void Display::Draw() {
+    if (!IsDrawn()) return;
     canvas->Clear(Theme::background);
     if (const auto camera = engine::MainCamera()) engine::PaintScene(*canvas, *camera);
     for (const auto& camera : UICamera::Active()) camera->Draw(*canvas);
 }
 
-void Display::Draw() {
-    if (IsSeen()) DrawAll();
-}
-
 void Display::Present() {
+    if (!picture.empty()) canvas->SavePicture(std::exchange(picture, {}));
     if (IsSeen()) canvas->Present();
 }
 
-bool Display::SavePicture(const std::filesystem::path& file) {
+void Display::SavePicture(const std::filesystem::path& file) {
     try {
         if (!canvas) canvas = std::make_unique<engine::Canvas>(width, height);
-        DrawAll();
-        return canvas->SavePicture(file);
+        picture = file;
     } catch (const std::runtime_error& error) {
         engine::log::Error("no picture can be saved: {}", error.what());
         engine::Quit();  // whoever waits for it would wait for ever
-        return false;
     }
 }

@@ -14,21 +14,22 @@ public:
 
     void ReadInput(engine::Input& input);
 
-    /// Both do nothing while there is no window to be seen.
+    /// Both do nothing while there is no window to be seen and no picture to be saved.
     void Draw();
     void Present();
 
     /// What is drawn on now; nothing when nobody would see it.
-    engine::Canvas* Canvas() const { return IsSeen() ? canvas.get() : nullptr; }
+    engine::Canvas* Canvas() const { return IsDrawn() ? canvas.get() : nullptr; }
 
-    /// False when no picture can be drawn or saved here.
-    bool SavePicture(const std::filesystem::path& file);
+    /// As soon as this frame is drawn, with all that the player sees of it.
+    void SavePicture(const std::filesystem::path& file);
 
 private:
     bool IsSeen() const { return window && window->IsSeen(); }
-    void DrawAll();
+    bool IsDrawn() const { return IsSeen() || !picture.empty(); }
 
     const int width, height;
     std::unique_ptr<engine::Window> window;
     std::unique_ptr<engine::Canvas> canvas;
+    std::filesystem::path picture;  // where this frame is to be saved
 };

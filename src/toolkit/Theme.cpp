@@ -46,9 +46,13 @@ constexpr Frame frames[] = {
     {"bar exp", "e2b54c", "96701f", "00000000", 0.5f},
     {"bar", "0b0f17", "141a26", "4a5670", 0.5f},
     {"thumb", "c4cede", "7c889e", "f4f7fc", 0.5f},
+    // the two sides of a card
+    {"Card01", "5c3f7a", "2c1d44", "f6d98e", 0.08f},
+    {"Card02", "3a4a6e", "202a42", "f6d98e", 0.08f},
     // over the scene
     {"hud gold", "e0ab48e8", "a06a20e8", "ffe6a6", 0.5f},
     {"hud", "1c2538c0", "121827c0", "7f93b880", 0.16f},
+    {"round gold", "e0ab48", "a06a20", "ffe6a6", 0.5f},
     {"round dark", "2b3752d0", "151b2ad0", "c8d4ea", 0.5f},
     {"round cover", "0a0d14c0", "0a0d14c0", "00000000", 0.5f},
     {"round", "3d5c8c", "263b5e", "7fa3d8", 0.5f},

@@ -15,12 +15,14 @@ namespace {
 
 constexpr float longestStill = 12;  // pixels that a finger may slip
 constexpr double doubleClickTime = 0.35;
+constexpr int framesToHover = 6;  // at most, until it shows that something has come under a mouse that stands still
 
 std::vector<UITouch> touches;
 UITouch noTouch;
 UITouch* current = &noTouch;
 
 Ref<Node> hovered;
+Vector2 hoveredAt;
 Ref<Node> lastClicked;
 double lastClick = -1;
 
@@ -79,6 +81,12 @@ void Hover(const Ref<Node>& node) {
     const Ref<Node> left = std::exchange(hovered, node);
     if (left) Tell(*left, "OnHover", &IHoverable::OnHover, false);
     if (node) Tell(*node, "OnHover", &IHoverable::OnHover, true);
+}
+
+/// A search through all screens is dear, so it isn't made in every frame while the mouse stands still.
+void HoverAt(Vector2 pointer) {
+    const bool isStill = std::exchange(hoveredAt, pointer) == pointer;
+    if (!isStill || engine::Time().frame % framesToHover == 0) Hover(HitNode(pointer));
 }
 
 }  // namespace
@@ -143,7 +151,7 @@ void HandleTouches(engine::Input& input) {
         }
     }
     UIInput::HandleKeys(input);
-    if (input.Touches().empty()) Hover(HitNode(input.Pointer()));
+    if (input.Touches().empty()) HoverAt(input.Pointer());
     if (input.Scrolled() == 0) return;
     const Ref<Node> under = HitNode(input.Pointer());
     const Ref<UIScrollView> view = UIScrollView::At(input.Pointer(), under);

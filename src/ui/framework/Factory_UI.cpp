@@ -147,6 +147,11 @@ Ref<Node> Factory_UI::CreateUI(int kind) {
     return node;
 }
 
+bool Factory_UI::IsThere(int kind) {
+    const auto screen = std::ranges::find(screens, kind, &Screen::kind);
+    return screen != std::end(screens) && engine::FindComponentType(screen->component);
+}
+
 void Factory_UI::CloseUI(int kind) {
     const Ref<UI_ParentObj> root = UI_ParentObj::Instance();
     if (!root) return;

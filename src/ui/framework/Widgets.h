@@ -60,6 +60,7 @@ private:
 class UI_Countdown : public engine::Behaviour {
 public:
     std::vector<engine::Binding<>> onEnd;
+    std::string before;  // the time, on the label
 
     /// Also tells at once when nothing is left.
     void SetSeconds(double left);

@@ -1,0 +1,201 @@
+#include "levels/Level_Duplicate.h"
+
+#include "actors/Ani_Base.h"
+#include "actors/ModelManager.h"
+#include "actors/NamePlate.h"
+#include "actors/ScenePlayer.h"
+#include "actors/ScreenLevel.h"
+#include "combat/battle/AutoBattle.h"
+#include "combat/battle/SBattleControl.h"
+#include "combat/effects/Factory_Num.h"
+#include "combat/monsters/Drops.h"
+#include "combat/monsters/Monster_Base.h"
+#include "core/ApiRandom.h"
+#include "core/Factory_UI.h"
+#include "engine/Layers.h"
+#include "engine/World.h"
+#include "levels/LevelController.h"
+#include "model/AAvatarClient.h"
+#include "results/Tips.h"
+#include "scene/Cameras.h"
+#include "scene/Data_Monster.h"
+#include "scene/Data_SceneObjs.h"
+#include "ui/screens/levels/UI_Choujiang.h"
+
+using engine::Node;
+using engine::Ref;
+using engine::Vector3;
+
+namespace {
+
+constexpr engine::Color mine{0, 1, 0, 1};
+constexpr engine::Color others[] = {{0, 1, 1, 1}, {1, 0.92f, 0.016f, 1}, {1, 0, 1, 1}, {1, 0, 0, 1}};
+
+AAvatarClient& Me() { return AGameClient::myAvatar(); }
+
+/// Where everybody starts on this map; in a scene that belongs to no level, in its middle.
+Vector3 StartPoint() {
+    const Ref<SBattleControl> battle = SBattleControl::Running();
+    const LevelBStruct* const maps = battle ? battle->LevelB() : nullptr;
+    return maps ? maps->levelBCreatePoint.at(std::size_t(battle->StepMap())) : Vector3();
+}
+
+}  // namespace
+
+void Level_Duplicate::Created() {
+    const Ref<SBattleControl> battle = SBattleControl::Running();
+    CreatePlayer();
+    if (battle) battle->LevelBegin();
+    if (const Ref<Node> camera = MakeLevelCamera("Prefabs/Camera/Camera_Duplicate")) {
+        const Ref<Node> player = engine::FirstTagged("Player");
+        camera->Get<Camera_Duplicate>()->target = player;
+        camera->SetPosition(player->Position() + Vector3{0, 5, 0});
+    }
+    Factory_UI::CreateUI(E_UIFIGHTUI);
+    const LevelAStruct* const level = battle ? battle->LevelA() : nullptr;
+    if (const Ref<UI_Fight> screen = UI_Fight::Instance()) screen->SetLevelName(level ? level->levelASubLevelName : "");
+    InitCrush();
+    PlayMusicOf(battle ? battle->Map() : nullptr);
+    if (battle) battle->ShowNeededGuide();
+    if (level && level->levelAIsHasLimitedTime >= 1) After(0, &Level_Duplicate::ShowTimeLimit);
+    Every(1, 1, &Level_Duplicate::MPRise);
+    if (Me().teamManagerClient.InTeam()) {
+        StaticFuns::OverrideScreenLevel(100);
+        After(1.2f, &Level_Duplicate::initTeammateTest);
+        Every(2, 0.8f, &Level_Duplicate::CalDSP);
+    }
+
+    const auto listen = [&](auto event, auto method) {
+        EventListener::Instance().RegistEventListener(event, *this, method);
+    };
+    listen(EventDefs::LevelEnd, &Level_Duplicate::ExitLevelBack);
+    listen(EventDefs::TeammateEscapeEvent, &Level_Duplicate::teammateEscapeCb);
+    listen(EventDefs::MonsterDropEvent, &Level_Duplicate::monsterDropCb);
+    listen(EventDefs::pickedItemEvent, &Level_Duplicate::pickedItemCb);
+}
+
+void Level_Duplicate::CreatePlayer() {
+    CreatePara p(Me());
+    p.InCity = false;
+    p.isSelf = true;
+    p.party = PARTY::Friend;
+    p.isOperateCamera = true;
+    p.avatarInstance = AGameClient::KeepMyAvatar();
+    p.pos = StartPoint();
+    const Ref<Node> body = StaticFuns::CreateScenePlayer(p);
+    ModelManager::DoWingOnLoad(body);
+    team[Me().AvatarID] = {body, Me().AvatarName(), mine};
+}
+
+/// What only breaks: a blow is enough.
+void Level_Duplicate::InitCrush() {
+    const Ref<Data_SceneObjs> scene = Data_SceneObjs::Instance();
+    for (const Ref<Node>& thing : engine::FindTagged("Crushed")) {
+        thing->layer = engine::Layer("Crushed");
+        const Ref<Data_Monster> data = thing->Add<Data_Monster>();
+        data->SetHPMax(1);
+        data->SetHP(1);
+        data->Party = PARTY::Party3;
+        thing->Add<Monster_Crush>();
+        thing->Add<Ani_Base>();
+        scene->SaveMonster(thing);
+        scene->SaveParty(thing, PARTY::Party3, false);
+    }
+}
+
+void Level_Duplicate::ShowTimeLimit() {
+    const Ref<SBattleControl> battle = SBattleControl::Running();
+    const Ref<UI_Fight> screen = UI_Fight::Instance();
+    if (battle && screen) {
+        screen->SetCountDown(battle->LevelA()->levelALimitedTime, {*battle, &SBattleControl::CountdownFail});
+    }
+}
+
+void Level_Duplicate::MPRise() {
+    if (Me().GetHp() <= 0) return;
+    Me().AddCurMp(1);
+    StaticFuns::GetFightUIView().SetMP();
+}
+
+// ---- the team
+
+void Level_Duplicate::initTeammateTest() {
+    for (const auto& mate : Me().teamManagerClient.allMates()) {
+        if (mate->AvatarID != Me().AvatarID) AddTeammate(mate);
+    }
+    CalDSP();
+}
+
+/// They fight by themselves.
+void Level_Duplicate::AddTeammate(const std::shared_ptr<AAvatarClient>& mate) {
+    CreatePara p(*mate);
+    p.InCity = false;
+    p.party = PARTY::Friend;
+    p.avatarInstance = mate;
+    p.pos = StartPoint();
+    const Ref<Node> body = StaticFuns::CreateScenePlayer(p);
+    if (!body) return;
+    ModelManager::DoWingOnLoad(body);
+    body->Add<AutoBattle>();
+    body->Get<Body_Base>()->SliderBloodObj = NamePlate::CreateNameObj(body, "MonsterBlood", 1);
+    team[mate->AvatarID] = {body, mate->AvatarName(), others[std::size_t(ApiRandom::Instance().Next(4))]};
+}
+
+void Level_Duplicate::CalDSP() {
+    float all = 0;
+    for (const auto& [id, fighter] : team) {
+        if (fighter.body) all += fighter.body->Get<Data_Body>()->AttackBloodTotal;
+    }
+    std::vector<TeamMember> members;
+    const auto add = [&](const Fighter& fighter) {
+        const Ref<Data_Body> data = fighter.body ? fighter.body->Get<Data_Body>() : nullptr;
+        if (!data) return;
+        const float life = data->HPMax() > 0 ? data->HP() / data->HPMax() : 0;
+        const float share = all > 0 ? data->AttackBloodTotal / all : 0;
+        members.push_back({fighter.name, fighter.color, life, data->AttackBloodTotal, share});
+    };
+    add(team[Me().AvatarID]);
+    for (const auto& [id, fighter] : team) {
+        if (id != Me().AvatarID) add(fighter);
+    }
+    if (const Ref<UI_Fight> screen = UI_Fight::Instance()) screen->ShowTeam(members);
+}
+
+void Level_Duplicate::teammateEscapeCb(const std::shared_ptr<AAvatarClient>& mate) {
+    const auto found = mate ? team.find(mate->AvatarID) : team.end();
+    if (found == team.end()) return;
+    Data_SceneObjs::Instance()->DestroyParty(found->second.body, PARTY::Friend, false);
+    engine::Destroy(found->second.body);
+    CommonTip("teammateEscape", {found->second.name});
+    team.erase(found);
+}
+
+// ---- what the server answers
+
+void Level_Duplicate::ExitLevelBack(const GCLevelEndResult& result) {
+    const Ref<SBattleControl> battle = SBattleControl::Running();
+    if (!battle) return;
+    using enum SBattleControl::Request;
+    switch (battle->TakeRequest()) {
+        case SucessExit: return UI_Choujiang::SetReward(result.rewards, battle->Stars());
+        case FailExit:
+        case InterruptExit: return battle->DoExitLevel();
+        case OnceMoreExit: return battle->DoOnceMore();
+        case SuccessExitEvilTreasure:
+            return battle->EvilTreasureEnd(result.rewards.empty() ? 0 : result.rewards.front().num);
+        case None: return;
+    }
+}
+
+void Level_Duplicate::monsterDropCb(const GCDropResultInform& drop) {
+    for (const GCDropResultInform::DropItem& item : drop.drops) {
+        const AContentBase* const content = APropDataLoader::Instance().FindContentByContentID(item.iContentID);
+        const float aside = ApiRandom::Instance().Range(-1, 1);
+        if (content)
+            MonsterDrop::Drop(*content, {drop.dropX + aside, drop.dropY + 1.2f, drop.dropZ}, drop.iDropResultID);
+    }
+}
+
+void Level_Duplicate::pickedItemCb(const std::string& text) {
+    if (const Ref<Node> player = engine::FirstTagged("Player")) Factory_Num::CreateNum(*player, text, false);
+}

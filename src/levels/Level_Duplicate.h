@@ -1,0 +1,38 @@
+// A map of a level: brings in the player and his team, and does what the server's answers lead to.
+#pragma once
+
+#include <map>
+
+#include "core/Events.h"
+#include "engine/Node.h"
+#include "results/ResultEvents.h"
+#include "ui/hud/UI_Fight.h"
+
+class AAvatarClient;
+
+class Level_Duplicate : public engine::Behaviour {
+public:
+    void Created() override;
+
+private:
+    void CreatePlayer();
+    void InitCrush();
+    void ShowTimeLimit();
+    void MPRise();
+
+    void initTeammateTest();
+    void AddTeammate(const std::shared_ptr<AAvatarClient>& mate);
+    void CalDSP();
+    void teammateEscapeCb(const std::shared_ptr<AAvatarClient>& mate);
+
+    void ExitLevelBack(const GCLevelEndResult& result);
+    void monsterDropCb(const GCDropResultInform& drop);
+    void pickedItemCb(const std::string& text);
+
+    struct Fighter {
+        engine::Ref<engine::Node> body;
+        std::string name;
+        engine::Color color;
+    };
+    std::map<std::int64_t, Fighter> team;  // by avatar, the player included; only in a team
+};

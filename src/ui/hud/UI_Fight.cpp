@@ -1,0 +1,401 @@
+#include "ui/hud/UI_Fight.h"
+
+#include "actors/Joystick.h"
+#include "actors/ModelManager.h"
+#include "actors/People.h"
+#include "actors/Skill_Base.h"
+#include "actors/Tags.h"
+#include "combat/battle/AutoBattle.h"
+#include "combat/battle/SBattleControl.h"
+#include "combat/skills/Factory_Skill.h"
+#include "combat/skills/NormalAttack.h"
+#include "core/Factory_UI.h"
+#include "core/InitValueDefs.h"
+#include "data/Skills.h"
+#include "data/Texts.h"
+#include "engine/Input.h"
+#include "engine/Log.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "net/Connection.h"
+#include "results/Tips.h"
+#include "toolkit/UIControls.h"
+#include "toolkit/UITweener.h"
+#include "toolkit/UIWidget.h"
+#include "ui/framework/Controls.h"
+#include "ui/framework/UI_SystemTip.h"
+#include "ui/framework/Widgets.h"
+
+using engine::Node;
+using engine::Ref;
+
+namespace {
+
+std::string GetText(const char* key) { return TemplateLocalText::GetText(key); }
+
+constexpr float sharedCooldown = 1, comboSeconds = 6;
+constexpr int autoBattleLevel = 10, firstPotionLevel = 10069;
+constexpr const char* skillButtons[] = {"Skill02", "Skill03", "Skill04", "Skill05", "Skill06"};
+
+/// Keys press the buttons.
+constexpr struct {
+    const char *key, *button;
+} keys[] = {{"Space", "Skill01"}, {"1", "Skill02"}, {"2", "Skill03"},
+            {"3", "Skill04"},     {"4", "Skill05"}, {"Left Shift", "Roll"},
+            {"5", "Skill06_HMP"}, {"G", "AutoGo"},  {"F", "Buttons_Autobattle"}};
+
+/// Who steers by taps has no stick and no attack button, so the skills take their place.
+constexpr struct {
+    const char* button;
+    engine::Vector3 place;
+} tapPlaces[] = {
+    {"Skill02", {3.8f, 0, 0}}, {"Skill04", {3.8f, 109, 0}}, {"Skill05", {3.8f, 218, 0}}, {"Skill03", {-104.2f, 0, 0}}};
+
+AAvatarClient& Me() { return AGameClient::myAvatar(); }
+Ref<Node> Player() { return engine::FirstTagged("Player"); }
+bool IsReeling(const Node& player) { return bool(player.Get<Tag_Hit>()); }
+
+void EndWalks(const Node& player) {
+    RemoveTags<State_ClickFloor>(player);
+    RemoveTags<State_Base>(player);
+}
+
+/// Makes room for something else: false while he uses a skill that nothing ends.
+bool EndNormalAttack(const Node& player) {
+    const Ref<Skill_Base> skill = player.Get<Skill_Base>();
+    if (skill && !skill->IsNormalAttack()) return false;
+    if (skill) skill->DestroyThis();
+    return true;
+}
+
+LvSubType LevelType() {
+    const Ref<SBattleControl> battle = SBattleControl::Running();
+    return battle ? battle->LvType() : LvSubType::INVALID;
+}
+
+}  // namespace
+
+void UI_Fight::Created() {
+    for (const char* name : {"AutoBattle", "Bossblood", "AutoGo", "Team", "Label_Time", "Hits"}) Hide(name);
+    for (const char* name : skillButtons) Hide(name);
+    for (const char* name : {"Skill01", "Roll"}) Find(name)->Find("BackgroundConver")->SetActive(false);  // always ready
+}
+
+void UI_Fight::FirstFrame() {
+    constexpr struct {
+        const char* name;
+        void (UI_Fight::*method)();
+    } buttons[] = {{"03But_Setting", &UI_Fight::OnSystemSet},
+                   {"Exit", &UI_Fight::GoBackCity},
+                   {"Skill01", &UI_Fight::OnAttack},
+                   {"Roll", &UI_Fight::Roll},
+                   {"Skill06_HMP", &UI_Fight::OnRestoreBattle},
+                   {"Buttons_Wing", &UI_Fight::OnBtnHideWing},
+                   {"AutoGo", &UI_Fight::OnAutoGo},
+                   {"Buttons_Autobattle", &UI_Fight::OnAutoBattle}};
+    for (const auto& [name, method] : buttons) OnClick(name, method);
+    for (const char* name : skillButtons) OnClick(name, &UI_Fight::OnSkill, std::string(name));
+    restoreCover = Find("Skill06_HMP")->Find("BackgroundConver", true)->Add<SkillCD>();
+    Find("TouchJoystick")->Add<TouchJoystick>();
+
+    const Ref<Node> player = Player();
+    Show("Buttons_Wing", player && ModelManager::HasWing(player));
+    SetAutoBattleButton(Me().GetLevel() >= autoBattleLevel);
+    const bool knowsPotions = Me().levelComponentClient.FindLevelInfo(firstPotionLevel);
+    SetBloodVialButton(knowsPotions || AClientApis::curLevelID == firstPotionLevel);
+    if (!player || !player->Get<Data_People>()->Joystick) {
+        for (const char* name : {"Skill01", "Roll", "TouchJoystick"}) Hide(name);
+        for (const auto& [name, place] : tapPlaces) Find(name)->localPosition = place;
+    }
+    SkillIconShow();
+    ShowPlayer();
+    RefreshRestore();
+    if (Me().CurRobberID > 0) RefreshRobber("");
+
+    Listen(EventDefs::ParamUpdateEvent, &UI_Fight::ShowPlayer);
+    Listen(EventDefs::RestoreInBattleEvent, &UI_Fight::RestoreInBattleCb);
+    Every(1, 1, &UI_Fight::WatchConnection);
+}
+
+void UI_Fight::PerFrame() {
+    PressKeys();
+    const Ref<Node> player = Player();
+    if (!player || !Find("AutoGo")->IsActive()) return;
+    const engine::Vector3 way = goTo - player->Position();
+    const float degrees = std::atan2(-way.x, way.z) * 180 / 3.14159265f;
+    Find("GoArrows")->localRotation = engine::Quaternion::Euler({0, 0, degrees});
+}
+
+void UI_Fight::PressKeys() {
+    for (const auto& [key, button] : keys) {
+        const Ref<Node> pressed = Find(button);
+        if (engine::TheInput().WasPressed(key) && pressed->IsActive()) SendClick(*pressed);
+    }
+}
+
+// ---- the player
+
+void UI_Fight::ShowPlayer() {
+    constexpr const char* heads[] = {"Head01", "Head02", "Head03"};
+    SetText("Label_PlayerLevel", std::to_string(Me().GetLevel()));
+    SetText("Label_name_Player", Me().AvatarName());
+    const int profession = Me().GetContentID();
+    if (profession >= 1 && profession <= 3) SetSprite("Background_head", heads[profession - 1]);
+    SetPlayerBlood(float(Me().CurHp()) / float(std::max(Me().GetHp(), 1)));
+    SetMP();
+}
+
+void UI_Fight::SetPlayerBlood(float part) {
+    Find<UISlider>("Playerblood")->SetValue(part);
+    Find<UISprite>("Playerblood")->color.a = part > 0 ? 1 : 0;
+}
+
+void UI_Fight::SetMP() {
+    Find<UISlider>("Playermp")->SetValue(float(Me().GetCurMp()) / float(std::max(Me().GetMp(), 1)));
+    for (const auto& [name, button] : skills) {
+        const bool isEnough = Me().GetCurMp() >= ASkillDataLoader::Instance().LookupSkillByID(button.skillID)->iConsume;
+        const Ref<Node> node = Find(name);
+        node->Find("BackgroundIcon", true)->Get<UISprite>()->color =
+            isEnough ? engine::Color() : StaticFuns::GetDisableColor();
+        node->Get<engine::BoxCollider>()->SetEnabled(isEnough);
+    }
+}
+
+// ---- skills
+
+void UI_Fight::SkillIconShow() {
+    for (const ASkill& skill : Me().skillComponentClient.AllSkills()) {
+        const ASkillData* const row = ASkillDataLoader::Instance().LookupSkillByID(skill.contentID);
+        // The normal attack has none, nor has what works by itself.
+        if (!row || std::ranges::find(skillButtons, row->sButtonName) == std::end(skillButtons)) continue;
+        if (skills.contains(row->sButtonName)) continue;
+        const Ref<Node> button = Find(row->sButtonName);
+        button->SetActive(true);
+        button->Find("BackgroundIcon", true)->Get<UISprite>()->spriteName = row->sSkillIcon;
+        skills[row->sButtonName] = {row->iSkillID, button->Find("BackgroundConver", true)->GetOrAdd<SkillCD>()};
+    }
+}
+
+void UI_Fight::OnAttack() {
+    const Ref<Node> player = Player();
+    if (!player) return;
+    RemoveTags<AutoGo>(*player);
+    if (Me().CurHp() < 1 || IsReeling(*player)) return;
+    if (const Ref<Skill_Base> skill = player->Get<Skill_Base>()) {
+        if (const Ref<Skill_Normal> attack = player->Get<Skill_Normal>()) attack->Click();
+        return;
+    }
+    if (player->Get<Tag_Dodge>()) return;
+    EndWalks(*player);
+    constexpr int normalAttack = 100000;  // and the number of the profession
+    Factory_Skill::CreateSkill(normalAttack + Me().GetContentID(), *player);
+}
+
+void UI_Fight::OnSkill(const std::string& button) {
+    const Ref<Node> player = Player();
+    const auto skill = skills.find(button);
+    if (!player || skill == skills.end()) return;
+    RemoveTags<AutoGo>(*player);
+    OnUseSkill(skill->second.skillID, *player);
+}
+
+bool UI_Fight::OnUseSkill(int skillID, Node& player) {
+    const ASkillData* const skill = ASkillDataLoader::Instance().LookupSkillByID(skillID);
+    const std::shared_ptr<AAvatarClient> user = player.Get<Data_People>()->avatarInstance();
+    if (!skill || !user || user->GetCurMp() < skill->iConsume || user->CurHp() < 1 || IsReeling(player)) return false;
+    const bool isMine = user.get() == &Me();
+    const auto button = skills.find(skill->sButtonName);
+    if (isMine && (button == skills.end() || button->second.cover->run())) return false;
+    if (!EndNormalAttack(player)) return false;
+    EndWalks(player);
+    RemoveTags<State_DoubleClickFloor>(player);
+    if (!Factory_Skill::CreateSkill(skillID, player)) return false;
+    user->AddCurMp(-skill->iConsume);
+    if (!isMine) return true;
+    for (const auto& [name, other] : skills) {
+        if (name == skill->sButtonName) {
+            other.cover->StartCD(skill->fCD);
+        } else if (other.cover->leftTime() < sharedCooldown) {
+            other.cover->StartCD(sharedCooldown);
+        }
+    }
+    SetMP();
+    return true;
+}
+
+void UI_Fight::Roll() {
+    const Ref<Node> player = Player();
+    if (!player) return;
+    RemoveTags<AutoGo>(*player);
+    if (Me().CurHp() < 1 || IsReeling(*player) || player->Get<Tag_Dodge>()) return;
+    Ref<State_DoubleClickFloor> roll = player->Get<State_DoubleClickFloor>();
+    if (!roll && !EndNormalAttack(*player)) return;
+    if (!roll) roll = player->Add<State_DoubleClickFloor>();
+    const Ref<Data_People> data = player->Get<Data_People>();
+    roll->TarPos = data->IsTouchJoystick ? data->JoyStickPos : player->Position() + player->Forward();
+}
+
+void UI_Fight::OnBtnHideWing() { ModelManager::HideWing(Player()); }
+
+// ---- life and mana, restored for a potion or for diamonds
+
+void UI_Fight::RefreshRestore() {
+    const int potions = Me().inventoryComponentClient.GetItemCountsByItemID(InitValueDefs::cRestoreInBattleItemID);
+    Show("HmpNum", potions > 0);
+    Show("HmpZuanshiBg", potions == 0);
+    if (potions > 0) return Find<UILabel>("HmpNum")->text = std::to_string(std::min(potions, 99)), void();
+    const int price = InitValueDefs::cRestoreInBattleCost;
+    const char* const color = Me().GetMoney() < price ? "[ff0000]" : "[00ff00]";
+    Find<UILabel>("HmpZuanshiBg")->text = fmt::format("{}-{}", color, price);
+}
+
+void UI_Fight::OnRestoreBattle() {
+    constexpr int hardlyAnything = 10;
+    AAvatarClient& me = Me();
+    if (me.CurHp() <= 0 || restoreCover->run()) return;
+    if (me.CurHp() >= me.GetHp() - hardlyAnything && me.GetCurMp() >= me.GetMp() - hardlyAnything) {
+        return CommonTip("noNeedRestoreInBattle");
+    }
+    const bool hasPotion = me.inventoryComponentClient.CheckIfHaveItem(InitValueDefs::cRestoreInBattleItemID, 1);
+    if (!hasPotion && me.GetMoney() < InitValueDefs::cRestoreInBattleCost) return;
+    restoredLife = me.GetHp() - me.CurHp();
+    me.AddCurHp(me.GetHp());
+    me.AddCurMp(me.GetMp());
+    ShowPlayer();
+    restoreCover->StartCD(LevelType() == LvSubType::WORLDBOSS ? InitValueDefs::cRestoreInBattleColdWBoss
+                                                              : float(InitValueDefs::cRestoreInBattleCold));
+    AClientApis::RestorInBattleRequest();
+}
+
+void UI_Fight::RestoreInBattleCb(bool isAccepted) {
+    if (isAccepted) {
+        CommonTip("restoreInBattle");
+    } else if (const Ref<Node> player = Player()) {
+        Me().AddCurHp(-restoredLife);
+        ShowPlayer();
+        if (Me().CurHp() < 1) player->Get<People_Base>()->GoDead();
+    }
+    restoredLife = 0;
+    RefreshRestore();
+}
+
+// ---- fighting by itself
+
+void UI_Fight::OnAutoGo() {
+    const Ref<Node> player = Player();
+    if (player && !player->Get<AutoWalk>()) player->Add<AutoGo>();
+}
+
+void UI_Fight::OnAutoBattle() {
+    const Ref<Node> player = Player();
+    if (!player) return;
+    const Ref<AutoBattle> running = player->Get<AutoBattle>();
+    const Ref<SBattleControl> battle = SBattleControl::Running();
+    ShowAutoBattle(!running);
+    if (!running) {
+        player->Add<AutoBattle>();
+        return HideAutoGo();
+    }
+    engine::Destroy(Ref<Component>(running));
+    if (player->Get<State_ClickFloor>() && !player->Get<Skill_Base>()) {
+        player->Get<Action_Base>()->StopMove();
+        player->Add<State_RunToIdle>();
+    }
+    RemoveTags<State_ClickFloor>(*player);
+    if (battle && battle->IsGoShown()) Show("AutoGo");
+}
+
+void UI_Fight::StopAutoBattle() { ShowAutoBattle(false); }
+
+/// Meanwhile the player's own buttons rest.
+void UI_Fight::ShowAutoBattle(bool isOn) {
+    Find("Buttons_Autobattle")->GetBelow<UILabel>()->text = GetText(isOn ? "tingzhiguaji" : "kaishiguaji");
+    Show("AutoBattle", isOn);
+    Show("Anchor_Buttomleft", !isOn);
+    for (const Ref<engine::BoxCollider>& button : Find("Anchor_ButtomRight")->GetAllBelow<engine::BoxCollider>()) {
+        button->SetEnabled(!isOn);
+    }
+    if (!isOn) SetMP();
+}
+
+void UI_Fight::ShowAutoGo(engine::Vector3 to) {
+    goTo = to;
+    const Ref<Node> player = Player();
+    Show("AutoGo", !player || !player->Get<AutoBattle>());
+}
+
+// ---- combos and the boss
+
+void UI_Fight::Hits() {
+    Cancel(&UI_Fight::EndCombo);
+    After(comboSeconds, &UI_Fight::EndCombo);
+    Show("Hits");
+    SetText("Label_lianji", fmt::format("{}[i]{}[/i]", GetText("lianji"), ++combo));
+    if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->SetAckNum(combo);
+    for (const Ref<UITweener>& tween : Find("Label_lianji")->GetAll<UITweener>()) {
+        tween->ResetToBeginning();
+        tween->PlayForward();
+    }
+}
+
+void UI_Fight::EndCombo() {
+    combo = 0;
+    Hide("Hits");
+}
+
+void UI_Fight::ShowBoss(const std::string& name) {
+    Show("Bossblood");
+    SetText("Label_name_Boss", name);
+}
+
+void UI_Fight::SetBossBlood(float left, float whole) {
+    Find<UISlider>("Blood")->SetValue(left / std::max(whole, 1.f));
+    if (left <= 0) Hide("Bossblood");
+}
+
+// ---- what the level tells
+
+void UI_Fight::SetCountDown(int seconds, engine::Binding<> onEnd, const char* key) {
+    Show("Label_Time");
+    const Ref<UI_Countdown> countdown = Find("Label_Time")->GetOrAdd<UI_Countdown>();
+    countdown->before = GetText(key) + " ";
+    countdown->onEnd = {std::move(onEnd)};
+    countdown->SetSeconds(seconds);
+}
+
+void UI_Fight::ShowTeam(std::span<const TeamMember> members) {
+    Show("Team", !members.empty());
+    for (std::size_t i = 0; i < 3; ++i) {
+        const Cell panel(*Find(fmt::format("Member0{}", i + 1)));
+        panel.Root().SetActive(i < members.size());
+        if (i >= members.size()) continue;
+        const TeamMember& member = members[i];
+        panel.SetText("Member_name", member.name);
+        panel.SetText("Label_dps", fmt::format("{:.0f}", member.damage));
+        panel.SetText("Label_per", fmt::format("{:.1f}%", member.share * 100));
+        for (const char* label : {"Member_name", "Label_dps", "Label_per"})
+            panel.Find<UILabel>(label)->color = member.color;
+        panel.Find<UISlider>("Member_blood")->SetValue(member.life);
+    }
+}
+
+void UI_Fight::RefreshRobber(const std::string& content) {
+    const AAvatarClient& me = Me();
+    SetText("Label_Countdown",
+            content + "\n" + TemplateLocalText::Format("robberWinLose", me.winTime, me.loseTime, me.pendingHonor));
+}
+
+void UI_Fight::OnSystemSet() { Factory_UI::CreateUI(E_UISYSTEMSET); }
+
+void UI_Fight::GoBackCity() {
+    UI_SystemTip::CreateTip(GetText(LevelType() == LvSubType::WORLDBOSS ? "worldbossquit" : "QuitLevel"),
+                            {*this, &UI_Fight::ExitLevel});
+}
+
+void UI_Fight::ExitLevel() {
+    if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->ExitLevelInterrupt();
+}
+
+void UI_Fight::WatchConnection() {
+    if (!AGameClient::isConnected()) OnlineSubsystem::reconnectGameServerTip();
+}

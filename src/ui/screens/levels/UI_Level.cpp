@@ -1,0 +1,114 @@
+#include "ui/screens/levels/UI_Level.h"
+
+#include "core/Factory_UI.h"
+#include "data/Texts.h"
+#include "model/AAvatarClient.h"
+#include "model/MyAvatar.h"
+#include "toolkit/UIControls.h"
+
+namespace {
+
+AAvatarClient& Me() { return AGameClient::myAvatar(); }
+LvSubType StyleOf(const LevelAStruct& level) { return LvSubType(level.levelABattleStyle); }
+
+}  // namespace
+
+void UI_Level::FirstFrame() {
+    BindChoice();
+    SetText("Label_Star", TemplateLocalText::GetText("tili") +
+                              fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), Me().GetFullEnergy()));
+    SetText("Label_FP", TemplateLocalText::GetText("currentfp") + std::to_string(Me().GetFightPower()));
+    ShowFirst();
+}
+
+void UI_Level::ShowFirst() {
+    OnClick("Buttons_arrowleft", &UI_Level::Turn, -1);
+    OnClick("Buttons_arrowright", &UI_Level::Turn, 1);
+    FindPages();
+    ShowPage();
+}
+
+LvSubType UI_Level::Style() const {
+    return UITage == E_UILEVEL_ELITE  ? LvSubType::ELITE
+           : UITage == E_UILEVEL_TEST ? LvSubType::TEST
+                                      : LvSubType::NORMAL;
+}
+
+/// As far as the first level that the player hasn't been through; his mission or whoever opened the screen picks one.
+void UI_Level::FindPages() {
+    int page = 0, target = -1;
+    maxPage = -1;
+    for (const auto& [chapter, levels] : TemplateLevelA::Instance().GetChapterDic()) {
+        for (const LevelAStruct* const level : levels) {
+            if (StyleOf(*level) != Style()) continue;
+            if (IsWanted(*level) || level->levelAID == TargetLvId) target = page;
+            if (maxPage < 0 && !Me().levelComponentClient.FindLevelInfo(level->levelAID)) maxPage = page;
+        }
+        if (maxPage >= 0) break;
+        ++page;
+    }
+    if (maxPage < 0) maxPage = std::max(page - 1, 0);
+    curPage = target >= 0 ? target : maxPage;
+}
+
+void UI_Level::Turn(int by) {
+    const int page = std::clamp(curPage + by, 0, maxPage);
+    if (page == std::exchange(curPage, page)) return;
+    ShowPage();
+}
+
+void UI_Level::ShowPage() {
+    Show("Buttons_arrowleft", curPage > 0);
+    Show("Buttons_arrowright", curPage < maxPage);
+    const auto& chapters = TemplateLevelA::Instance().GetChapterDic();
+    if (curPage >= std::ssize(chapters)) return ShowLevels({});
+    const auto& [chapter, levels] = *std::next(chapters.begin(), curPage);
+    const MainLevel* const name = TemplateMainLevel::Instance().GetMainLevelData(chapter);
+    SetText("Label_Mainlevelname", name ? name->name : "");
+    Levels fitting;
+    std::ranges::copy_if(levels, std::back_inserter(fitting), [this](const LevelAStruct* level) {
+        const bool fits = Style() <= LvSubType::DEVIL ? StyleOf(*level) <= Style() : StyleOf(*level) == Style();
+        return fits && IsUnlocked(*level);
+    });
+    ShowLevels(fitting);
+}
+
+/// The one that is wanted is chosen, or else the newest.
+void UI_Level::ShowLevels(const Levels& levels) {
+    shown = levels;
+    const auto isWanted = [this](const LevelAStruct* level) {
+        return IsWanted(*level) || level->levelAID == TargetLvId;
+    };
+    const auto wanted = std::ranges::find_if(levels, isWanted);
+    SetText("TargetLevelName",
+            wanted == levels.end() ? "" : TemplateLocalText::GetText("renwuguanka") + (*wanted)->levelASubLevelName);
+    Choose(wanted != levels.end() ? (*wanted)->levelAID : levels.empty() ? 0 : levels.back()->levelAID);
+}
+
+void UI_Level::Choose(int levelID) {
+    UI_LevelChoice::Choose(levelID);
+    FillList("LevelList01", shown, [this](const Cell& cell, const LevelAStruct* level) {
+        const ALevelInfo* const record = Me().levelComponentClient.FindLevelInfo(level->levelAID);
+        cell.SetText("Level_Name", level->levelASubLevelName);
+        cell.SetSprite("Sprite", level->levelAPictureShow);
+        for (int star = 1; star <= 3; ++star) {
+            cell.Find(fmt::format("Star0{}", star))->At("Checkmark")->SetActive(record && record->curStarNum >= star);
+        }
+        cell.Root().Get<UIToggle>()->SetValue(Chosen() == level);
+        OnClick(cell, &UI_Level::Choose, level->levelAID);
+    });
+}
+
+void UI_Level_VIP::ShowFirst() {
+    Listen(EventDefs::TaskAcceptEvent, &UI_Level_VIP::InitLevels);
+    InitLevels();
+}
+
+void UI_Level_VIP::InitLevels() {
+    Levels levels;
+    for (const LevelAStruct& level : TemplateLevelA::Instance().GetLevelDic()) {
+        if (StyleOf(level) == LvSubType::DEVIL && IsUnlocked(level)) levels.push_back(&level);
+    }
+    std::ranges::stable_sort(levels, {}, &LevelAStruct::avatarLevel);
+    ShowLevels(levels);
+}

@@ -1,0 +1,33 @@
+// What all screens share on which a level is chosen: what it brings and costs, and what can be done with it.
+#pragma once
+
+#include "data/Levels.h"
+#include "ui/framework/UI_Base.h"
+
+class UI_LevelChoice : public UI_Base {
+public:
+    int TargetLvId = 0;  // whoever opens the screen may lead to this level
+
+protected:
+    /// Binds the buttons; "ParamUpdateEvent" refreshes what is shown.
+    void BindChoice();
+    /// The player can enter it.
+    static bool IsUnlocked(const LevelAStruct& level);
+    /// One to which his mission leads.
+    static bool IsWanted(const LevelAStruct& level);
+    const LevelAStruct* Chosen() const { return TemplateLevelA::Instance().GetLevelAByID(chosenID); }
+
+    virtual void Choose(int levelID);
+    virtual std::string RunsLeft(const LevelAStruct& level) const;
+    /// A weak player is asked first.
+    virtual void OnEnterLevel();
+    void Enter();
+
+private:
+    void OnRushLevel();
+    void OnTeam();
+    void OnBuy();
+    void RefreshChoice();
+
+    int chosenID = 0;
+};

@@ -1,0 +1,99 @@
+#include "ui/screens/levels/UI_Level_Normal.h"
+
+#include "data/Texts.h"
+#include "model/AAvatarClient.h"
+#include "model/MissionText.h"
+#include "model/MyAvatar.h"
+#include "toolkit/UITweener.h"
+#include "toolkit/UIWidget.h"
+
+using engine::Node;
+using engine::Ref;
+
+namespace {
+
+AAvatarClient& Me() { return AGameClient::myAvatar(); }
+const auto& Chapters() { return TemplateLevelA::Instance().GetNormalLvDic(); }
+
+}  // namespace
+
+void UI_Level_Normal::FirstFrame() {
+    BindChoice();
+    OnClick("Buttons_arrowleft", &UI_Level_Normal::Turn, -1);
+    OnClick("Buttons_arrowright", &UI_Level_Normal::Turn, 1);
+    OnClick("Button_Close02", &UI_Level_Normal::ClosePopup);
+    SetText("Label_huoli", TemplateLocalText::GetText("tili") +
+                               fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), Me().GetFullEnergy()));
+    ClosePopup();
+    FindPages();
+    ChangePage();
+}
+
+/// As far as the first level that the player hasn't been through.
+void UI_Level_Normal::FindPages() {
+    int page = 0, target = -1;
+    maxPage = -1;
+    for (const auto& [chapter, levels] : Chapters()) {
+        for (const auto& [number, level] : levels) {
+            if (IsWanted(*level) || level->levelAID == TargetLvId) target = page;
+            if (maxPage < 0 && !Me().levelComponentClient.FindLevelInfo(level->levelAID)) maxPage = page;
+        }
+        if (maxPage >= 0) break;
+        ++page;
+    }
+    if (maxPage < 0) maxPage = std::max(page - 1, 0);
+    curPage = target >= 0 ? target : maxPage;
+}
+
+void UI_Level_Normal::Turn(int by) {
+    const int page = std::clamp(curPage + by, 0, maxPage);
+    if (page != std::exchange(curPage, page)) ChangePage();
+}
+
+void UI_Level_Normal::ChangePage() {
+    Show("Buttons_arrowleft", curPage > 0);
+    Show("Buttons_arrowright", curPage < maxPage);
+    int stars = 0, page = 0;
+    for (const auto& [chapter, levels] : Chapters()) {
+        const MainLevel* const row = TemplateMainLevel::Instance().GetMainLevelData(chapter);
+        const Ref<Node> map = row ? Find("LevelSelect")->At(row->template_) : nullptr;
+        const bool isShown = page++ == curPage;
+        if (map) map->SetActive(isShown);
+        if (!map || !isShown) continue;
+        SetText("Label_Mainlevelname", row->name);
+        bool isReached = true;  // the first one that he hasn't been through, too
+        for (int place = 0; const auto& [number, level] : levels) {
+            const Ref<Node> slot = map->At(fmt::format("Level{}", place++));
+            if (!slot) continue;
+            slot->SetActive(isReached);
+            const ALevelInfo* const record = Me().levelComponentClient.FindLevelInfo(level->levelAID);
+            if (isReached) ShowPoint(*slot, *level);
+            if (record) stars += record->curStarNum;
+            isReached = isReached && record;
+        }
+        SetText("Label_Star", fmt::format("{}/{}", stars, 3 * levels.size()));
+    }
+}
+
+void UI_Level_Normal::ShowPoint(Node& slot, const LevelAStruct& level) {
+    const ALevelInfo* const record = Me().levelComponentClient.FindLevelInfo(level.levelAID);
+    const Cell point(*slot.At("NormalLevelItem"));
+    point.SetText("Level_Name", level.levelASubLevelName);
+    point.SetSprite("Sprite_Item", level.levelAPictureShow);
+    const int stars = record ? std::min(record->curStarNum, 3) : 0;
+    point.SetSprite("Sprite_background", stars > 0 ? fmt::format("star_{}", stars) : "");
+    point.Show("Highlight", IsWanted(level) || level.levelAID == TargetLvId);
+    OnClick(point, &UI_Level_Normal::Choose, level.levelAID);
+    const Ref<Node> path = slot.At("path");
+    if (!path) return;
+    for (const Ref<UITweener>& tween : path->GetAllBelow<UITweener>(true)) tween->SetEnabled(!record);
+    for (const Ref<UISprite>& dot : path->GetAllBelow<UISprite>(true)) dot->color.a = 1;
+}
+
+void UI_Level_Normal::Choose(int levelID) {
+    Show("Normalevel_about");
+    UI_LevelChoice::Choose(levelID);
+    const LevelAStruct& level = *Chosen();
+    SetText("Popup_Name", level.levelASubLevelName);
+    SetText("Label_TaskDes", IsWanted(level) ? StaticFuns::GetMissionDes(DataManager::CurTask.get(), true) : "");
+}

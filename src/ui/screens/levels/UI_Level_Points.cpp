@@ -1,0 +1,175 @@
+#include "ui/screens/levels/UI_Level_Points.h"
+
+#include "combat/battle/SBattleControl.h"
+#include "core/InitValueDefs.h"
+#include "core/Level_Change.h"
+#include "data/Texts.h"
+#include "engine/World.h"
+#include "data/Utils_MoneyFormate.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "toolkit/UIWidget.h"
+#include "ui/framework/Items.h"
+#include "ui/framework/UI_SystemNotice.h"
+
+using engine::Node;
+using engine::Ref;
+
+namespace {
+
+AAvatarClient& Me() { return AGameClient::myAvatar(); }
+std::string GetText(const char* key) { return TemplateLocalText::GetText(key); }
+
+constexpr int wingShop = 3;
+constexpr struct {
+    const char* button;
+    ENUM_UI screen;
+    int shop = 0;
+} hints[] = {{"Jineng", E_UISKILL},    {"qianghua", E_UIREFINERY}, {"Taozhuang", E_UISUIT},
+             {"Zhanxing", E_UIASTRAL}, {"evolve", E_UISUIT},       {"wing", E_UISHOP, wingShop}};
+
+void DelayNotices(bool isDelayed) {
+    if (const auto notices = UI_SystemNotice::Instance()) notices->SetDelayShow(isDelayed);
+}
+
+}  // namespace
+
+void UI_Level_Points::FirstFrame() {
+    const Ref<SBattleControl> battle = SBattleControl::Running();
+    if (battle) style = battle->LvType();
+    OnClick("Button_quding", &UI_Level_Points::OnMakeSure);
+    OnClick("Button_fuhuo", &UI_Level_Points::OnFuhuo);
+    OnClick("Button_tuichu", &UI_Level_Points::OnOnceMore);
+    OnClick("Button_Close", &UI_Level_Points::OnExit);
+    for (const auto& [button, screen, shop] : hints) OnClick(button, &UI_Level_Points::OnHint, screen, shop);
+    Listen(EventDefs::AvatarRevivedEvent, &UI_Level_Points::ReviveCb);
+    Listen(EventDefs::LevelEnd, &UI_Level_Points::LevelEndCb);
+
+    const Ref<Data_LevelPoints> result = node.Get<Data_LevelPoints>();
+    const bool isWon = result && !result->IsFailed;
+    Show("Level_Chengong", isWon);
+    Show("Level_shibai", !isWon);
+    Show("Button_Close", !isWon);
+    SetText("Label_Result", GetText(isWon ? "chenggong" : "shibai"));
+    if (isWon) {
+        ShowSuccess(*result);
+    } else {
+        ShowFailure();
+    }
+    DelayNotices(true);
+}
+
+void UI_Level_Points::Removed() { DelayNotices(false); }
+
+void UI_Level_Points::ShowSuccess(const Data_LevelPoints& result) {
+    const bool isTower = style == LvSubType::ENDLESSTOWER;
+    const int times = isTower && Me().GetIntParamValue(ParamNameDefs::TowerDoubleReward) > 0 ? 2 : 1;
+    SetText("Label01", Utils_MoneyFormate::GetFormatedTimeValue(int(result.UseTime), true));
+    SetText("Label02", std::to_string(result.AckNum));
+    SetText("Label03", fmt::format("{:.2f}%", result.KillNum));
+    SetText("Label04", std::to_string(result.Money * times));
+    SetText("Label05", std::to_string(result.Exp * times));
+    SetText("Label06", std::to_string(result.SkillPoints * times));
+    for (int star = 1; star <= 3; ++star) Show(fmt::format("Star0{}", star), result.Stars >= star);
+
+    const std::pair<int, int> brings[] = {{InitValueDefs::id_exp, result.Exp}, {InitValueDefs::id_gold, result.Money}};
+    std::vector<std::pair<const AContentBase*, int>> rewards = RewardsForMe(brings);
+    std::erase_if(rewards, [](const auto& reward) { return reward.second <= 0; });
+    FillList("Grid01", rewards, [](const Cell& cell, const auto& reward) {
+        ShowItem(cell, *reward.first, {std::to_string(reward.second)});
+    });
+    if (isTower) {
+        Find("Button_quding")->GetBelow<UILabel>()->text = GetText("nextFloor");
+        AddTowerExit("Button_quding", {0, -80, 0});
+    }
+}
+
+void UI_Level_Points::ShowFailure() {
+    const bool isTower = style == LvSubType::ENDLESSTOWER;
+    Show("Button_fuhuo", !isTower);
+    Show("LabelFuhuo", !isTower);
+    if (isTower) return AddTowerExit("Button_tuichu", {-300, 0, 0});
+    const bool hasItem = Me().inventoryComponentClient.CheckIfHaveItem(InitValueDefs::cReviveItemID, 1);
+    SetText("LabelFuhuo", hasItem ? "-1" : fmt::format("-{}", InitValueDefs::cReviveCost));
+    Find("LabelFuhuo")->GetBelow<UISprite>(true)->spriteName = hasItem ? "fuhuo" : "zuanshi";
+}
+
+/// Who has had enough goes back to the city from any floor.
+void UI_Level_Points::AddTowerExit(const char* beside, engine::Vector3 offset) {
+    const Ref<Node> original = Find(beside), exit = Instantiate(original, original->Parent());
+    exit->name = "BtnExitEndlessTower";
+    exit->localPosition = original->localPosition + offset;
+    exit->GetBelow<UILabel>()->text = GetText("tuichu");
+    OnClick("BtnExitEndlessTower", &UI_Level_Points::OnExitEndlessTower);
+}
+
+// ---- after a victory
+
+void UI_Level_Points::OnMakeSure() {
+    if (style == LvSubType::ENDLESSTOWER) {
+        AClientApis::EnterTowerRequest();
+    } else if (style == LvSubType::EvilTREASURE) {
+        OnExitEndlessTower();
+    } else {
+        isConfirmed = true;
+        if (!isAnswered) return;  // the cards aren't dealt yet
+        Factory_UI::CreateUI(E_UIChoujiang);
+        OnCloseUI();
+    }
+}
+
+void UI_Level_Points::LevelEndCb() {
+    isAnswered = true;
+    if (isConfirmed) OnMakeSure();
+}
+
+// ---- after a defeat
+
+void UI_Level_Points::OnFuhuo() { AClientApis::AvatarRevivedRequest(CGAvatarRevivedRequest::EType::Normal); }
+
+void UI_Level_Points::ReviveCb() {
+    if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->PlayerRevive();
+    OnCloseUI();
+}
+
+void UI_Level_Points::OnOnceMore() {
+    if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->OnceMore();
+}
+void UI_Level_Points::OnExit() {
+    if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->ExitLevel();
+}
+void UI_Level_Points::OnExitEndlessTower() {
+    if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->DoExitLevel();
+}
+
+/// Where he could grow stronger. What doesn't exist yet must not cost him his revival.
+void UI_Level_Points::OnHint(ENUM_UI screen, int shop) {
+    if (!Factory_UI::IsThere(screen)) {
+        DelayNotices(false);
+        if (const auto notices = UI_SystemNotice::Instance()) notices->AddSystemNotice(GetText("tobeopen"));
+        return;
+    }
+    UI_Level_Points_Delay::Open(screen, shop);
+    OnExit();
+}
+
+void UI_Level_Points_Delay::Open(ENUM_UI screen, int shop) {
+    static Ref<UI_Level_Points_Delay> pending;
+    if (!pending) {
+        const Ref<Node> node = engine::CreateNode("UI_Level_Points_Delay");
+        engine::KeepAcrossLoads(node);
+        pending = node->Add<UI_Level_Points_Delay>();
+    }
+    pending->screen = screen;
+    pending->shop = shop;
+}
+
+void UI_Level_Points_Delay::SceneLoaded() {
+    if (engine::TheWorld().SceneName() == LevelCtrl::main_city) After(1, &UI_Level_Points_Delay::CreateUI);
+}
+
+void UI_Level_Points_Delay::CreateUI() {
+    const Ref<Node> opened = Factory_UI::CreateUI(screen);
+    if (opened && shop != 0) opened->GetOrAdd<Data_Base>()->Id = shop;
+    engine::Destroy(Ref<Node>(node));
+}

@@ -5,6 +5,7 @@
 #include "model/AAvatarClient.h"
 #include "model/MyAvatar.h"
 #include "toolkit/UIControls.h"
+#include "toolkit/UIScrollView.h"
 
 namespace {
 
@@ -82,7 +83,10 @@ void UI_Level::ShowLevels(const Levels& levels) {
     const auto wanted = std::ranges::find_if(levels, isWanted);
     SetText("TargetLevelName",
             wanted == levels.end() ? "" : TemplateLocalText::GetText("renwuguanka") + (*wanted)->levelASubLevelName);
-    Choose(wanted != levels.end() ? (*wanted)->levelAID : levels.empty() ? 0 : levels.back()->levelAID);
+    const std::ptrdiff_t last = std::ssize(levels) - 1;
+    const std::ptrdiff_t place = wanted != levels.end() ? wanted - levels.begin() : last;
+    Choose(levels.empty() ? 0 : levels[std::size_t(place)]->levelAID);
+    if (last > 0) Find<UIScrollView>("LevelSelect")->SetValue(float(place) / float(last));
 }
 
 void UI_Level::Choose(int levelID) {

@@ -3,7 +3,7 @@
 
 #include "engine/World.h"
 
-/// On the cover of a skill's button, which empties meanwhile.
+/// On the cover of a skill's button, which shrinks meanwhile.
 class SkillCD : public engine::Behaviour {
 public:
     void StartCD(float seconds);
@@ -13,9 +13,10 @@ public:
     /// Not ready.
     bool run() const { return leftTime() > 0; }
 
+    void Created() override;
     void PerFrame() override;
 
 private:
     double end = 0;
-    float whole = 1;
+    float whole = 1, size = 0;  // of the cover when nothing of the time has passed
 };

@@ -2,6 +2,7 @@
 
 #include "ui/framework/Covers.h"
 #include "ui/framework/GUIMessageBox.h"
+#include "ui/framework/Prices.h"
 #include "ui/framework/UI_CommonTip.h"
 #include "ui/framework/UI_Count.h"
 #include "ui/framework/UI_Loading.h"
@@ -16,6 +17,6 @@ void RegisterFramework() {
     engine::RegisterComponents({&TypeOf<GUIMessageBox>(), &TypeOf<LabelClickLink>(), &TypeOf<UIArrowBtnSleep>(),
                                 &TypeOf<UI_AutoBack>(), &TypeOf<UI_CommonCover>(), &TypeOf<UI_CommonTip>(),
                                 &TypeOf<UI_Count>(), &TypeOf<UI_Countdown>(), &TypeOf<UI_Loading>(),
-                                &TypeOf<UI_Pager>(), &TypeOf<UI_SystemNotice>(), &TypeOf<UI_SystemTip>(),
-                                &TypeOf<UI_Update>(), &TypeOf<UUIWaiting>()});
+                                &TypeOf<UI_Pager>(), &TypeOf<UI_Purse>(), &TypeOf<UI_SystemNotice>(),
+                                &TypeOf<UI_SystemTip>(), &TypeOf<UI_Update>(), &TypeOf<UUIWaiting>()});
 }

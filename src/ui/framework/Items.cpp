@@ -67,6 +67,15 @@ std::vector<std::pair<const AContentBase*, int>> RewardsForMe(std::span<const st
     return mine;
 }
 
+void ShowRewards(const Cell& screen, std::string_view list, std::span<const std::pair<int, int>> items) {
+    const auto rewards = RewardsForMe(items);
+    auto reward = rewards.begin();
+    for (const Cell& row : screen.Rows(list, rewards.size())) {
+        ShowItem(row, *reward->first, {.count = std::to_string(reward->second)});
+        ++reward;
+    }
+}
+
 std::string HaveNeed(std::int64_t have, std::int64_t need) {
     return fmt::format("[{}]{}[-]/{}", have < need ? "ff0000" : "00ff00", have, need);
 }

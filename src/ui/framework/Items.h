@@ -68,5 +68,7 @@ void ShowNoItem(const Cell& cell, const std::string& picture = "");
 
 /// What the player can use of these: items that the tables know, and that aren't made for another profession.
 std::vector<std::pair<const AContentBase*, int>> RewardsForMe(std::span<const std::pair<int, int>> items);
+/// The list gets a row for each of them, with its count and its tip.
+void ShowRewards(const Cell& screen, std::string_view list, std::span<const std::pair<int, int>> items);
 /// "3/5", in red while there are too few.
 std::string HaveNeed(std::int64_t have, std::int64_t need);

@@ -4,6 +4,7 @@
 
 #include "data/Items.h"
 #include "data/Texts.h"
+#include "data/Utils_MoneyFormate.h"
 #include "model/AAstralComponent.h"
 #include "model/AAvatarClient.h"
 #include "model/AInventoryComponent.h"
@@ -54,4 +55,19 @@ void ShowPrice(const Cell& cell, std::string_view icon, std::string_view label, 
     cell.SetSprite(icon, price.Icon());
     cell.SetText(label, std::to_string(price.amount));
     cell.Find<UILabel>(label)->color = price.IsAffordable() ? engine::Color{} : engine::Color{1, 0.48f, 0.48f, 1};
+}
+
+void ShowPrice(const Cell& cell, const std::string& label, const Price& price) {
+    ShowPrice(cell, label + "Icon", label, price);
+}
+
+void UI_Purse::Declare(engine::Declaration& declare) { declare.Field("payment", &UI_Purse::payment); }
+
+void UI_Purse::FirstFrame() {
+    Listen(EventDefs::ParamUpdateEvent, &UI_Purse::Refresh);
+    Refresh();
+}
+
+void UI_Purse::Refresh() {
+    node.GetBelow<UILabel>()->text = Utils_MoneyFormate::GetFormatedIntValue(Price{payment, 0}.Owned());
 }

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string>
 
-#include "ui/framework/Cell.h"
+#include "ui/framework/UI_Base.h"
 
 /// Goods name the way to pay by a number: these, or the content id of an item.
 enum class Payment { Diamond = 1, Gold = 2, Prestige = 3, AstralPoint = 5, Cookie = 7 };
@@ -24,3 +24,18 @@ struct Price {
 
 /// The amount with its picture, in red while it is too much.
 void ShowPrice(const Cell& cell, std::string_view icon, std::string_view label, const Price& price);
+/// The same, for a `<Price label="Cost"/>`, whose picture is its "CostIcon".
+void ShowPrice(const Cell& cell, const std::string& label, const Price& price);
+
+/// Keeps the label below it at what the player has: the parts Gold and Diamonds.
+class UI_Purse : public UI_Page {
+public:
+    static void Declare(engine::Declaration& declare);
+
+    void FirstFrame() override;
+
+private:
+    void Refresh();
+
+    int payment = 0;
+};

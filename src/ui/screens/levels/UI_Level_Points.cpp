@@ -4,8 +4,8 @@
 #include "core/InitValueDefs.h"
 #include "core/Level_Change.h"
 #include "data/Texts.h"
-#include "engine/World.h"
 #include "data/Utils_MoneyFormate.h"
+#include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "toolkit/UIWidget.h"
@@ -72,12 +72,10 @@ void UI_Level_Points::ShowSuccess(const Data_LevelPoints& result) {
     SetText("Label06", std::to_string(result.SkillPoints * times));
     for (int star = 1; star <= 3; ++star) Show(fmt::format("Star0{}", star), result.Stars >= star);
 
-    const std::pair<int, int> brings[] = {{InitValueDefs::id_exp, result.Exp}, {InitValueDefs::id_gold, result.Money}};
-    std::vector<std::pair<const AContentBase*, int>> rewards = RewardsForMe(brings);
+    std::vector<std::pair<int, int>> rewards{{InitValueDefs::id_exp, result.Exp},
+                                             {InitValueDefs::id_gold, result.Money}};
     std::erase_if(rewards, [](const auto& reward) { return reward.second <= 0; });
-    FillList("Grid01", rewards, [](const Cell& cell, const auto& reward) {
-        ShowItem(cell, *reward.first, {std::to_string(reward.second)});
-    });
+    ShowRewards(*this, "Grid01", rewards);
     if (isTower) {
         Find("Button_quding")->GetBelow<UILabel>()->text = GetText("nextFloor");
         AddTowerExit("Button_quding", {0, -80, 0});

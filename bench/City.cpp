@@ -1,10 +1,11 @@
-// A frame of the city with and without 50 other players in sight, and its picture. bench/instructions counts what it
-// takes in instructions, which are the same from day to day.
+// A frame of the city and its main screen, with and without 50 other players in sight, and its picture.
+// bench/instructions counts what it takes in instructions, which are the same from day to day.
 #include <benchmark/benchmark.h>
 
 #include "actors/Action_Base.h"
 #include "actors/ScenePlayer.h"
 #include "core/ApiRandom.h"
+#include "core/Factory_UI.h"
 #include "core/GameConfig.h"
 #include "engine/Application.h"
 #include "engine/Canvas.h"
@@ -45,6 +46,8 @@ public:
         root->localPosition = eye->localPosition = {1000, 1000, 1000};
         root->Add<UI_ParentObj>();
         eye->Add<UICamera>()->cullingMask = 1u << root->layer;
+        AGameClient::myAvatar().reinit(1, "Gwen", 1);
+        Factory_UI::CreateUI(E_UIMAINUI);
         const Ref<Node> middle = engine::CreateNode("middle");
         middle->SetPosition({0, 2.8f, -3});
         MakeLevelCamera("Prefabs/Camera/Camera_City")->Get<Camera_SmoothFollow>()->StartBehind(middle);

@@ -101,8 +101,8 @@ GCMonsterDeathResult MonsterDeath(Player& player, const CGMonsterDeathRequest& r
         if (!data || data->missionConditionType != EMissionConditionType::killMonster || mission->completed()) continue;
         if (mission->GetTargetID() != request.monsterID) continue;
         const std::string done = std::to_string(mission->GetIntParamValue(Args0) + 1);
-        player.Update({data->contentID, GCMissionUpdate::EGCMissionUpdateOperation::UpdateAccepted,
-                       {{Args0.index, done}}});
+        player.Update(
+            {data->contentID, GCMissionUpdate::EGCMissionUpdateOperation::UpdateAccepted, {{Args0.index, done}}});
     }
     constexpr std::size_t oneIn = 5;
     json& visit = Visit(player);
@@ -139,12 +139,10 @@ GCRestorInBattleResult RestorInBattle(Player& player, const CGRestorInBattleRequ
 
 GCAvatarRevivedResult AvatarRevived(Player& player, const CGAvatarRevivedRequest&) {
     using enum GCAvatarRevivedResult::EResult;
-    const bool isPaid =
-        player.TakeItem(InitValueDefs::cReviveItemID) || player.Pay(Money, InitValueDefs::cReviveCost);
+    const bool isPaid = player.TakeItem(InitValueDefs::cReviveItemID) || player.Pay(Money, InitValueDefs::cReviveCost);
     return {isPaid ? Success : NotEnoughMoney};
 }
 
-const Rules rules{EnterLevel,     LevelEnd,      FetchOneLevelReward, MonsterDeath, PickProp,
-                  RestorInBattle, AvatarRevived};
+const Rules rules{EnterLevel, LevelEnd, FetchOneLevelReward, MonsterDeath, PickProp, RestorInBattle, AvatarRevived};
 
 }  // namespace

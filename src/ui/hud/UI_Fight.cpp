@@ -78,7 +78,8 @@ LvSubType LevelType() {
 void UI_Fight::Created() {
     for (const char* name : {"AutoBattle", "Bossblood", "AutoGo", "Team", "Label_Time", "Hits"}) Hide(name);
     for (const char* name : skillButtons) Hide(name);
-    for (const char* name : {"Skill01", "Roll"}) Find(name)->Find("BackgroundConver")->SetActive(false);  // always ready
+    for (const char* name : {"Skill01", "Roll"})
+        Find(name)->Find("BackgroundConver")->SetActive(false);  // always ready
 }
 
 void UI_Fight::FirstFrame() {

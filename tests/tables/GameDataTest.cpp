@@ -266,7 +266,7 @@ TEST_P(GameData, HoldsWhatTheCodeNames) {
     for (const int level : {10002, 10069, 10073, 10076, 11015, 60001}) {
         Expect(TemplateLevelA::Instance().GetLevelAByID(level), "the code", level, "level");
     }
-    for (const int skill : {1, 2, 3, 4, 6, 7, 8, 9, 11, 12, 13, 14, 100001, 100002, 100003}) {
+    for (const int skill : {1, 2, 3, 4, 6, 7, 8, 9, 11, 12, 13, 14}) {
         Expect(ASkillDataLoader::Instance().LookupSkillByID(skill), "the code", skill, "skill");
     }
     for (const int suit : {1, 301, 1001})

@@ -23,10 +23,12 @@ void UI_Level::FirstFrame() {
 }
 
 void UI_Level::ShowFirst() {
-    OnClick("Buttons_arrowleft", &UI_Level::Turn, -1);
-    OnClick("Buttons_arrowright", &UI_Level::Turn, 1);
-    FindPages();
-    ShowPage();
+    std::vector<Levels> pages;
+    for (const auto& [chapter, levels] : TemplateLevelA::Instance().GetChapterDic()) {
+        std::ranges::copy_if(levels, std::back_inserter(pages.emplace_back()),
+                             [this](const LevelAStruct* level) { return StyleOf(*level) == Style(); });
+    }
+    BindPages(pages);
 }
 
 LvSubType UI_Level::Style() const {
@@ -35,35 +37,10 @@ LvSubType UI_Level::Style() const {
                                       : LvSubType::NORMAL;
 }
 
-/// As far as the first level that the player hasn't been through; his mission or whoever opened the screen picks one.
-void UI_Level::FindPages() {
-    int page = 0, target = -1;
-    maxPage = -1;
-    for (const auto& [chapter, levels] : TemplateLevelA::Instance().GetChapterDic()) {
-        for (const LevelAStruct* const level : levels) {
-            if (StyleOf(*level) != Style()) continue;
-            if (IsWanted(*level) || level->levelAID == TargetLvId) target = page;
-            if (maxPage < 0 && !Me().levelComponentClient.FindLevelInfo(level->levelAID)) maxPage = page;
-        }
-        if (maxPage >= 0) break;
-        ++page;
-    }
-    if (maxPage < 0) maxPage = std::max(page - 1, 0);
-    curPage = target >= 0 ? target : maxPage;
-}
-
-void UI_Level::Turn(int by) {
-    const int page = std::clamp(curPage + by, 0, maxPage);
-    if (page == std::exchange(curPage, page)) return;
-    ShowPage();
-}
-
-void UI_Level::ShowPage() {
-    Show("Buttons_arrowleft", curPage > 0);
-    Show("Buttons_arrowright", curPage < maxPage);
+void UI_Level::ShowPage(int page) {
     const auto& chapters = TemplateLevelA::Instance().GetChapterDic();
-    if (curPage >= std::ssize(chapters)) return ShowLevels({});
-    const auto& [chapter, levels] = *std::next(chapters.begin(), curPage);
+    if (page >= std::ssize(chapters)) return ShowLevels({});
+    const auto& [chapter, levels] = *std::next(chapters.begin(), page);
     const MainLevel* const name = TemplateMainLevel::Instance().GetMainLevelData(chapter);
     SetText("Label_Mainlevelname", name ? name->name : "");
     Levels fitting;

@@ -8,18 +8,14 @@ public:
     void FirstFrame() override;
 
 protected:
-    using Levels = std::vector<const LevelAStruct*>;
     virtual void ShowFirst();
     void ShowLevels(const Levels& levels);
     void Choose(int levelID) override;
 
 private:
     LvSubType Style() const;
-    void FindPages();
-    void Turn(int by);
-    void ShowPage();
+    void ShowPage(int page) override;
 
-    int curPage = 0, maxPage = 0;
     Levels shown;
 };
 

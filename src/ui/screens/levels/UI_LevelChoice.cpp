@@ -99,6 +99,37 @@ std::string UI_LevelChoice::RunsLeft(const LevelAStruct& level) const {
                           (record ? record->dailyTime : 0));
 }
 
+// ---- chapters
+
+void UI_LevelChoice::BindPages(const std::vector<Levels>& chapters) {
+    OnClick("Buttons_arrowleft", &UI_LevelChoice::Turn, -1);
+    OnClick("Buttons_arrowright", &UI_LevelChoice::Turn, 1);
+    int page = 0, target = -1;
+    maxPage = -1;
+    for (const Levels& levels : chapters) {
+        for (const LevelAStruct* const level : levels) {
+            if (IsWanted(*level) || level->levelAID == TargetLvId) target = page;
+            if (maxPage < 0 && !RecordOf(*level)) maxPage = page;
+        }
+        if (maxPage >= 0) break;
+        ++page;
+    }
+    if (maxPage < 0) maxPage = std::max(page - 1, 0);
+    curPage = target >= 0 ? target : maxPage;
+    OpenPage();
+}
+
+void UI_LevelChoice::Turn(int by) {
+    const int page = std::clamp(curPage + by, 0, maxPage);
+    if (page != std::exchange(curPage, page)) OpenPage();
+}
+
+void UI_LevelChoice::OpenPage() {
+    Show("Buttons_arrowleft", curPage > 0);
+    Show("Buttons_arrowright", curPage < maxPage);
+    ShowPage(curPage);
+}
+
 // ---- what can be done with it
 
 void UI_LevelChoice::OnEnterLevel() {

@@ -9,12 +9,18 @@ public:
     int TargetLvId = 0;  // whoever opens the screen may lead to this level
 
 protected:
+    using Levels = std::vector<const LevelAStruct*>;
+
     /// Binds the buttons; "ParamUpdateEvent" refreshes what is shown.
     void BindChoice();
     /// The player can enter it.
     static bool IsUnlocked(const LevelAStruct& level);
     /// One to which his mission leads.
     static bool IsWanted(const LevelAStruct& level);
+    /// A page for each chapter, as far as the first level that the player hasn't been through. It opens with the one to
+    /// which his mission or whoever opened the screen leads.
+    void BindPages(const std::vector<Levels>& chapters);
+    virtual void ShowPage(int /*page*/) {}
     const LevelAStruct* Chosen() const { return TemplateLevelA::Instance().GetLevelAByID(chosenID); }
 
     virtual void Choose(int levelID);
@@ -28,6 +34,9 @@ private:
     void OnTeam();
     void OnBuy();
     void RefreshChoice();
+    void Turn(int by);
+    void OpenPage();
 
     int chosenID = 0;
+    int curPage = 0, maxPage = 0;
 };

@@ -1,5 +1,7 @@
 #include "ui/screens/levels/UI_Level_Normal.h"
 
+#include <ranges>
+
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "model/MissionText.h"
@@ -19,51 +21,29 @@ const auto& Chapters() { return TemplateLevelA::Instance().GetNormalLvDic(); }
 
 void UI_Level_Normal::FirstFrame() {
     BindChoice();
-    OnClick("Buttons_arrowleft", &UI_Level_Normal::Turn, -1);
-    OnClick("Buttons_arrowright", &UI_Level_Normal::Turn, 1);
     OnClick("Button_Close02", &UI_Level_Normal::ClosePopup);
     SetText("Label_huoli", TemplateLocalText::GetText("tili") +
                                fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), Me().GetFullEnergy()));
     ClosePopup();
-    FindPages();
-    ChangePage();
-}
-
-/// As far as the first level that the player hasn't been through.
-void UI_Level_Normal::FindPages() {
-    int page = 0, target = -1;
-    maxPage = -1;
+    std::vector<Levels> pages;
     for (const auto& [chapter, levels] : Chapters()) {
-        for (const auto& [number, level] : levels) {
-            if (IsWanted(*level) || level->levelAID == TargetLvId) target = page;
-            if (maxPage < 0 && !Me().levelComponentClient.FindLevelInfo(level->levelAID)) maxPage = page;
-        }
-        if (maxPage >= 0) break;
-        ++page;
+        std::ranges::copy(levels | std::views::values, std::back_inserter(pages.emplace_back()));
     }
-    if (maxPage < 0) maxPage = std::max(page - 1, 0);
-    curPage = target >= 0 ? target : maxPage;
+    BindPages(pages);
 }
 
-void UI_Level_Normal::Turn(int by) {
-    const int page = std::clamp(curPage + by, 0, maxPage);
-    if (page != std::exchange(curPage, page)) ChangePage();
-}
-
-void UI_Level_Normal::ChangePage() {
-    Show("Buttons_arrowleft", curPage > 0);
-    Show("Buttons_arrowright", curPage < maxPage);
-    int stars = 0, page = 0;
+void UI_Level_Normal::ShowPage(int page) {
+    int stars = 0, place = 0;
     for (const auto& [chapter, levels] : Chapters()) {
         const MainLevel* const row = TemplateMainLevel::Instance().GetMainLevelData(chapter);
         const Ref<Node> map = row ? Find("LevelSelect")->At(row->template_) : nullptr;
-        const bool isShown = page++ == curPage;
+        const bool isShown = place++ == page;
         if (map) map->SetActive(isShown);
         if (!map || !isShown) continue;
         SetText("Label_Mainlevelname", row->name);
         bool isReached = true;  // the first one that he hasn't been through, too
-        for (int place = 0; const auto& [number, level] : levels) {
-            const Ref<Node> slot = map->At(fmt::format("Level{}", place++));
+        for (int point = 0; const auto& [number, level] : levels) {
+            const Ref<Node> slot = map->At(fmt::format("Level{}", point++));
             if (!slot) continue;
             slot->SetActive(isReached);
             const ALevelInfo* const record = Me().levelComponentClient.FindLevelInfo(level->levelAID);

@@ -8,14 +8,10 @@ public:
     void FirstFrame() override;
 
 private:
-    void FindPages();
-    void Turn(int by);
-    void ChangePage();
+    void ShowPage(int page) override;
     void ShowPoint(engine::Node& point, const LevelAStruct& level);
     void Choose(int levelID) override;
     void ClosePopup() { Hide("Normalevel_about"); }
     /// Here nobody is asked.
     void OnEnterLevel() override { Enter(); }
-
-    int curPage = 0, maxPage = 0;
 };

@@ -35,8 +35,8 @@ void Ack_Material::RevMaterial() {
 
 void Ack_Up::PerFrame() {
     progress = std::min(progress + engine::Time().delta * ChangeSpeed, 1.f);
-    for (const Ref<Renderer>& part : node.GetAllBelow<Renderer>()) {
-        part->OwnMaterial().SetColor({1, 1, 1, ColorReverse ? 1 - progress : progress});
+    for (const Ref<Renderer>& part : parts) {
+        if (part) part->OwnMaterial().SetColor({1, 1, 1, ColorReverse ? 1 - progress : progress});
     }
     if (progress >= 1) engine::Destroy(Ref<Component>(*this));
 }

@@ -4,7 +4,14 @@
 #include <memory>
 #include <vector>
 
+#include "engine/Node.h"
 #include "engine/Renderer.h"
+
+/// Jumps out of whoever was hurt; the value of the message "ShowDamage".
+struct Damage {
+    int amount;
+    bool isCritical;
+};
 
 /// Whitens a body for a moment: all of it at once, then ever less.
 class Ack_Material : public engine::Behaviour {
@@ -31,8 +38,10 @@ public:
     float ChangeSpeed = 0.3f;  // parts a second
     bool ColorReverse = false;
 
+    void FirstFrame() override { parts = node.GetAllBelow<engine::Renderer>(); }
     void PerFrame() override;
 
 private:
+    std::vector<engine::Ref<engine::Renderer>> parts;
     float progress = 0;
 };

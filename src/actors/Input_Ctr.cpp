@@ -15,13 +15,7 @@ using engine::Vector3;
 namespace {
 
 constexpr float farthest = 999;         // where nobody can be
-constexpr float noRotation = 0.00001f;  // in all three angles: only the place is told
 constexpr double shortestPeriod = 0.3;  // between two reports of a fight
-
-void Report(Vector3 place, Vector3 angles) {
-    AClientApis::MoveRequest(AGameClient::myAvatar().mapData.mapID, place.x, place.y, place.z, true, angles.x, angles.y,
-                             angles.z);
-}
 
 }  // namespace
 
@@ -29,6 +23,11 @@ void Input_Ctr::Declare(engine::Declaration& declare) {
     declare.Answer("ClickFloor", &Input_Ctr::ClickFloor);
     declare.Answer("DoubleClickFloor", &Input_Ctr::DoubleClickFloor);
     declare.Answer("MovingCallBack", &Input_Ctr::MovingCallBack);
+}
+
+void Input_Ctr::Report(Vector3 place, Vector3 angles, bool isMoving) {
+    AClientApis::MoveRequest(AGameClient::myAvatar().mapData.mapID, place.x, place.y, place.z, isMoving, angles.x,
+                             angles.y, angles.z);
 }
 
 void Input_Ctr::StartMsgThread() {
@@ -54,15 +53,18 @@ void Input_Ctr_City::PosSend() {
 void Input_Ctr_City::ClickFloor(Vector3 point) {
     if (node.Get<Data_People>()->IsTouchJoystick) return;
     MouseEffectPlay(point);
-    node.Get<People_Self>()->PeopleMoveTo(point);
+    node.Get<People_Base>()->PeopleMoveTo(point);
 }
 
-/// False when the player steers with the stick, or can't do anything now.
+/// False when the player steers with the stick, lets the game fight for him, or can't do anything now.
 bool Input_Ctr_Dup::IsTapped(Vector3 point) {
     const Ref<Data_People> data = node.Get<Data_People>();
-    if (data->Joystick) return false;
+    const Ref<State_Auto> helper = node.Get<State_Auto>();
+    if (data->Joystick || (helper && helper->IsFighting())) return false;
     MouseEffectPlay(point);
-    return !node.Get<Tag_Hit>() && data->HP() >= 1;
+    if (node.Get<Tag_Hit>() || data->HP() < 1) return false;
+    State_Auto::BreakAutoGo(node);
+    return true;
 }
 
 void Input_Ctr_Dup::ClickFloor(Vector3 point) {
@@ -71,7 +73,7 @@ void Input_Ctr_Dup::ClickFloor(Vector3 point) {
     const Ref<Skill_Base> skill = node.Get<Skill_Base>();
     const bool canMove = !skill || skill->CanMove(), canRotate = skill && skill->CanRotate();
     if (canMove || canRotate) engine::Destroy(Ref<Component>(node.Get<State_Base>()));
-    if (canMove) node.Get<People_Self>()->PeopleMoveTo(point);
+    if (canMove) node.Get<People_Base>()->PeopleMoveTo(point);
     if (canRotate) StaticFuns::TurnTo(node, point);
 }
 
@@ -90,7 +92,7 @@ void Input_Ctr_Net::MovingCallBack() {
     if (Moving) {
         Report(node.Position(), node.EulerAngles());
     } else if (node.Get<Skill_Base>() || node.Get<State_DoubleClickFloor>()) {
-        Report(node.Position(), {noRotation, noRotation, noRotation});
+        Report(node.Position(), noRotation);
     } else {
         return;
     }

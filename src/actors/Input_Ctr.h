@@ -21,6 +21,11 @@ public:
     /// After each step.
     virtual void MovingCallBack() {}
 
+    /// Tells the server where the player's character is.
+    static void Report(engine::Vector3 place, engine::Vector3 angles, bool isMoving = true);
+    /// As its angles: only the place counts.
+    static constexpr engine::Vector3 noRotation{0.00001f, 0.00001f, 0.00001f};
+
 protected:
     void MouseEffectPlay(engine::Vector3 point);
 

@@ -1,5 +1,6 @@
 #include "actors/Joystick.h"
 
+#include "actors/PvPReal.h"
 #include "actors/Skill_Base.h"
 #include "actors/States.h"
 #include "actors/Tags.h"
@@ -57,7 +58,7 @@ Vector2 TouchJoystickCity::Stick() const {
 }
 
 void TouchJoystickCity::PerFrame() {
-    const Ref<Node> player = engine::FirstTagged("Player");
+    if (!player || player->tag != "Player") player = engine::FirstTagged("Player");
     const Ref<Data_People> data = player ? player->Get<Data_People>() : nullptr;
     if (data) UpdateAvatar(*player, *data);
 }
@@ -82,6 +83,7 @@ void TouchJoystick::Created() {
 
 void TouchJoystick::OnPress(bool isDown) {
     TouchJoystickCity::OnPress(isDown);
+    if (const Ref<Node> player = engine::FirstTagged("Player")) State_Auto::BreakAutoGo(*player);
     const Ref<UICamera> camera = UICamera::ForLayer(node.layer);
     if (!camera) return;
     const Vector2 finger = CurrentTouch().position;
@@ -99,6 +101,7 @@ void TouchJoystick::UpdateAvatar(Node& player, Data_People& data) {
     if (!data.IsTouchJoystick) {
         if (skill) return;  // the character stops when it is through
         if (!std::exchange(preJoyStickState, false)) return;
+        StaticFuns::PvPSync(player, false);
         if (State_Fly::IsFlying(player)) {
             action->StopMove();
         } else {
@@ -107,7 +110,12 @@ void TouchJoystick::UpdateAvatar(Node& player, Data_People& data) {
         return;
     }
     preJoyStickState = true;
+    State_Auto::BreakAutoGo(player);  // keys move the stick without a press
+    const bool canMove = !skill || skill->CanMove(), canRotate = skill && skill->CanRotate();
     if (!skill) engine::Destroy(Ref<Component>(player.Get<State_Base>()));
-    if (!skill || skill->CanMove() || skill->CanRotate()) StaticFuns::TurnTo(player, data.JoyStickPos);
-    if (!skill || skill->CanMove()) action->ToMove(data.JoyStickPos);
+    if (canMove || canRotate) StaticFuns::TurnTo(player, data.JoyStickPos);
+    if (canRotate) StaticFuns::PvPSyncOnlyRot(player);
+    if (!canMove) return;
+    action->ToMove(data.JoyStickPos);
+    StaticFuns::PvPSync(player, true);
 }

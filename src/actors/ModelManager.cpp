@@ -50,6 +50,14 @@ Ref<engine::Node> Mount(const Ref<engine::Node>& original, engine::Node& bone, c
     return mounted;
 }
 
+/// On a character: what it shows.
+class Data_Worn : public engine::Component {
+public:
+    std::string body;  // a model
+    int weapon = 0;    // a suit
+    int wing = 0;      // an item
+};
+
 void ClearChildren(const Ref<engine::Node>& bone) {
     if (!bone) return;
     for (const Ref<engine::Node>& child : bone->Children()) engine::Destroy(child);
@@ -77,10 +85,17 @@ void AddProfession(engine::Node& character, Occupation occupation) {
     character.Add<Profession_Base>()->occupation = occupation;
 }
 
+/// One that hovers on its wing loses it when it has landed.
+void ChangeWing(const Ref<engine::Node>& character, Occupation occupation, std::int64_t wing) {
+    const Ref<State_Fly> fly = character->Get<State_Fly>();
+    if (wing == 0 && fly && fly->IsFlying()) return fly->StopFly();
+    ModelManager::ClearWing(character);
+    ModelManager::AttachWing(character, occupation, int(wing));
+}
+
 void Dress(const Ref<engine::Node>& character, const SuitPack& suits) {
     ModelManager::ChangeWeapon(character, suits.weaponID);
-    ModelManager::ClearWing(character);
-    ModelManager::AttachWing(character, suits.occupation, int(suits.wingId));
+    ChangeWing(character, suits.occupation, suits.wingId);
 }
 
 void StandInCity(engine::Node& character) {
@@ -92,7 +107,8 @@ Occupation MyOccupation() { return Occupation(AGameClient::myAvatar().GetContent
 
 std::int64_t WingOf(const AAvatarClient& avatar) {
     const auto wing = avatar.OnGetEquipedItem(EEquipType::wing);
-    return wing && wing->equipContent() ? wing->equipContent()->m_iContentID : 0;
+    // Of others only the looks are known.
+    return wing && wing->equipContent() ? wing->equipContent()->m_iContentID : avatar.suitComponentClient.curSuitID3();
 }
 
 }  // namespace
@@ -110,14 +126,16 @@ SuitPack::SuitPack(const AAvatarClient& avatar)
 namespace ModelManager {
 
 Node CreatePeople(const SuitPack& suits) {
-    const Node original = engine::LoadTemplate("Prefabs/Player/" + GetArmorModelName(suits.occupation, suits.armorID));
+    const std::string model = GetArmorModelName(suits.occupation, suits.armorID);
+    const Node original = engine::LoadTemplate("Prefabs/Player/" + model);
     if (!original) return {};
     const Ref<Data_SceneObjs> scene = Data_SceneObjs::Instance();
     const Node people = Instantiate(original, scene ? Node(scene->node) : nullptr);
     people->Add<engine::CharacterController>();
+    people->Add<Data_Worn>()->body = model;
     AddProfession(*people, suits.occupation);
     Dress(people, suits);
-    people->Get<Ani_Base>()->IdleAnimaPlay();
+    StandInCity(*people);
     return people;
 }
 
@@ -140,6 +158,7 @@ Node PreviewArmor(const Node& parent, const std::string& model, Occupation occup
     preview->localPosition = {};
     preview->SetLayerOfAll(parent->layer);
     engine::Destroy(preview->At("Point light"));
+    preview->Add<Data_Worn>()->body = model;
     AddProfession(*preview, occupation);
     preview->Add<UISpinWithMouse>();
     preview->Add<engine::CapsuleCollider>();
@@ -166,6 +185,23 @@ Node InitMyModel(const Node& parent, const std::string& model) {
     return mine;
 }
 
+void Wear(const Node& character, const SuitPack& suits) {
+    const Ref<Data_Worn> worn = character->GetOrAdd<Data_Worn>();
+    const std::string body = GetArmorModelName(suits.occupation, suits.armorID);
+    if (std::exchange(worn->body, body) != body) {
+        ASuitData armor;
+        armor.modelName = body;
+        ChangeArmor(character, armor);
+    }
+    if (std::exchange(worn->weapon, suits.weaponID) != suits.weaponID) {
+        ChangeWeapon(character, suits.weaponID);
+        if (const Ref<Profession_Base> profession = character->Get<Profession_Base>()) profession->CityWeaponShow();
+    }
+    if (suits.wingId == worn->wing) return;
+    ChangeWing(character, suits.occupation, suits.wingId);
+    NamePlate::FixNameHeadPos(character, suits.wingId != 0);
+}
+
 void ChangeArmor(const Node& character, const ASuitData& armor) {
     const Node original = engine::LoadTemplate("Prefabs/Player/" + armor.modelName);
     const Node old = character ? character->At("AnimationObj") : nullptr;
@@ -179,8 +215,12 @@ void ChangeArmor(const Node& character, const ASuitData& armor) {
     body->localScale = old->localScale;
     body->SetLayerOfAll(character->layer);
     engine::Destroy(old);
-    ResetMyWeapon(character);
-    ResetMyWing(character);
+    const Ref<Data_Worn> worn = character->GetOrAdd<Data_Worn>();
+    worn->body = armor.modelName;
+    ChangeWeapon(character, worn->weapon);
+    if (const Ref<Profession_Base> profession = character->Get<Profession_Base>()) {
+        AttachWing(character, profession->occupation, worn->wing);
+    }
     StandInCity(*character);
 }
 
@@ -195,6 +235,7 @@ void ChangeWeapon(const Node& character, const ASuitData& suit) {
     for (const char* bone : {"DummyWeapon_Left", "DummyWeapon_Right", "DummyWeapon_Back"}) {
         ClearChildren(character->Find(bone));
     }
+    character->GetOrAdd<Data_Worn>()->weapon = suit.contentID;
     AttachWeapon(*character, suit.mainWeaponId, true);
     AttachWeapon(*character, suit.subWeaponId, false);
 }
@@ -210,13 +251,15 @@ void AttachWing(const Node& character, Occupation occupation, int wingID) {
     for (const Ref<engine::Renderer>& part : wing->GetAllBelow<engine::Renderer>()) part->node.tag = "Wing";
     bone->GetOrAdd<WingCtrl>();
     const Ref<Data_Wing> data = character->GetOrAdd<Data_Wing>();
-    data->Id = wingID;
+    data->Id = character->GetOrAdd<Data_Worn>()->wing = wingID;
     data->WingAnim = wing->GetBelow<engine::ClipPlayer>();
     data->Level = item->modelName.find("high") != std::string::npos ? 2 : 1;
 }
 
 void ClearWing(const Node& character) {
     for (const Profession& profession : professions) ClearChildren(character->Find(profession.wingBone));
+    if (const Ref<Data_Wing> wing = character->Get<Data_Wing>()) wing->Id = 0;
+    character->GetOrAdd<Data_Worn>()->wing = 0;
 }
 
 void ResetMyWeapon(const Node& character) {
@@ -224,16 +267,7 @@ void ResetMyWeapon(const Node& character) {
     ChangeWeapon(character, suit ? suit->contentID : SuitPack(int(MyOccupation())).weaponID);
 }
 
-void ResetMyWing(const Node& character) {
-    if (const std::int64_t wing = WingOf(AGameClient::myAvatar())) {
-        ClearWing(character);
-        AttachWing(character, MyOccupation(), int(wing));
-    } else if (const Ref<State_Fly> fly = character->GetBelow<State_Fly>(); fly && fly->IsFlying()) {
-        fly->StopFly();  // it loses the wing when it has landed
-    } else {
-        ClearWing(character);
-    }
-}
+void ResetMyWing(const Node& character) { ChangeWing(character, MyOccupation(), WingOf(AGameClient::myAvatar())); }
 
 bool HasWing(const Node& character) {
     const Ref<Data_Wing> wing = character ? character->Get<Data_Wing>() : nullptr;

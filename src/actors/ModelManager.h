@@ -42,6 +42,8 @@ std::string GetArmorModelName(Occupation occupation, int armorID);
 
 // What a character wears can change.
 
+/// Changes what the character doesn't show yet.
+void Wear(const Node& character, const SuitPack& suits);
 void ChangeArmor(const Node& character, const ASuitData& armor);
 void ChangeWeapon(const Node& character, int suitID);
 void ChangeWeapon(const Node& character, const ASuitData& suit);

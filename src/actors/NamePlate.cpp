@@ -105,41 +105,80 @@ std::vector<Head> FindHeads(const engine::Camera& eye, const UICamera& screens) 
     return inOrder;
 }
 
-/// What lies over the plates.
-std::vector<Rect> PlacesOfScreens(const Ref<Node>& panel) {
+/// What no name may cover, by the squares of the screens in which it lies: only those nearby can be in the way.
+class Places {
+public:
+    void Add(const Rect& area) {
+        Visit(area, [&](std::vector<Rect>& square) { square.push_back(area); });
+    }
+    std::vector<Rect> Near(const Rect& area) {
+        std::vector<Rect> near;
+        Visit(area, [&](const std::vector<Rect>& square) { near.insert(near.end(), square.begin(), square.end()); });
+        return near;
+    }
+
+private:
+    template <class Action>
+    void Visit(const Rect& area, Action action) {
+        constexpr float side = 64, most = 50;  // whatever is farther away lies in the last one
+        const auto squareOf = [&](float at) { return int(std::clamp(std::floor(at / side), -most, most)); };
+        for (int x = squareOf(area.x); x <= squareOf(area.x + area.width); ++x) {
+            for (int y = squareOf(area.y); y <= squareOf(area.y + area.height); ++y) action(squares[{x, y}]);
+        }
+    }
+    std::map<std::pair<int, int>, std::vector<Rect>> squares;
+};
+
+/// What lies over the plates. Screens hardly ever move, so a look every few frames will do.
+Places& PlacesOfScreens(const Ref<Node>& panel) {
+    constexpr int period = 10;  // frames
+    static Places places;
+    static int seenAt = -period;
+    static std::size_t count = 0;
+    const int frame = engine::Time().frame;
+    if (frame >= seenAt && frame < seenAt + period && count == ActiveWidgets().size()) return places;
+    seenAt = frame;
+    count = ActiveWidgets().size();
+    places = {};
     const auto isPlate = [&](Ref<Node> node) {
         while (node && node != panel) node = node->Parent();
         return bool(node);
     };
-    std::vector<Rect> places;
     for (const Ref<UIWidget>& widget : ActiveWidgets()) {
         const auto* const sprite = dynamic_cast<const UISprite*>(widget.Get());
         if (!sprite || sprite->spriteName.empty() || sprite->node.layer != panel->layer || isPlate(sprite->node))
             continue;
         const engine::Vector3 middle = sprite->node.Position();
         const Rect area = sprite->Area();
-        places.push_back({middle.x + area.x, middle.y + area.y, area.width, area.height});
+        places.Add({middle.x + area.x, middle.y + area.y, area.width, area.height});
     }
     return places;
 }
 
 /// The shortest way, up or aside, to where the names cover nothing of this; nothing when that is too far.
-std::optional<Vector2> WayToRoom(const std::vector<Rect>& taken, const Rect& names) {
-    std::vector<Vector2> ways{{}};
+std::optional<Vector2> WayToRoom(std::initializer_list<Places*> taken, const Rect& names) {
+    const Rect around{names.x - farthestShift, names.y, names.width + 2 * farthestShift, names.height + farthestShift};
+    std::vector<Rect> near;
+    for (Places* const places : taken) std::ranges::copy(places->Near(around), std::back_inserter(near));
+    struct Way {
+        float length;
+        Vector2 way;
+    };
+    std::vector<Way> ways{{}};
     for (std::size_t tries = 0; tries < mostTries && !ways.empty(); ++tries) {
-        const auto shortest = std::ranges::min_element(ways, {}, &Vector2::Length);
-        const Vector2 way = *shortest;
+        const auto shortest = std::ranges::min_element(ways, {}, &Way::length);
+        const Vector2 way = shortest->way;
         ways.erase(shortest);
         const Rect there{names.x + way.x, names.y + way.y, names.width, names.height};
-        const auto blocker = std::ranges::find_if(taken, [&](const Rect& other) {
+        const auto blocker = std::ranges::find_if(near, [&](const Rect& other) {
             const Rect both = Intersect(there, other);
             return both.width > touching && both.height > touching;
         });
-        if (blocker == taken.end()) return way;
+        if (blocker == near.end()) return way;
         const float up = blocker->y + blocker->height - names.y, right = blocker->x + blocker->width - names.x,
                     left = blocker->x - names.x - names.width;
         for (const Vector2 next : {Vector2{way.x, up}, Vector2{right, way.y}, Vector2{left, way.y}}) {
-            if (next.Length() <= farthestShift) ways.push_back(next);
+            if (next.Length() <= farthestShift) ways.push_back({next.Length(), next});
         }
     }
     return {};
@@ -155,10 +194,11 @@ void NamePlate::PlaceAll() {
     const Ref<UICamera> screens = eye ? UICamera::ForLayer(plates.All().front()->node.layer) : nullptr;
     if (!screens) return;
     // The player's own name stays where it is. Of all others, those in front come first.
-    std::vector<Rect> taken = PlacesOfScreens(plates.All().front()->node.Parent());
+    Places& covered = PlacesOfScreens(plates.All().front()->node.Parent());
+    Places taken;
     for (const Head& head : FindHeads(*eye, *screens)) {
         std::optional<Vector2> way = Vector2();
-        if (head.names && !head.isPlayer) way = WayToRoom(taken, *head.names);
+        if (head.names && !head.isPlayer) way = WayToRoom({&covered, &taken}, *head.names);
         for (const Ref<Camera_NameFollow>& plate : head.plates) {
             if (way) {
                 plate->node.localPosition += {way->x, way->y, 0};
@@ -166,9 +206,9 @@ void NamePlate::PlaceAll() {
                 plate->node.SetPosition(outOfSight);
             }
         }
-        taken.push_back(head.face);
+        taken.Add(head.face);
         if (head.names && way) {
-            taken.push_back({head.names->x + way->x, head.names->y + way->y, head.names->width, head.names->height});
+            taken.Add({head.names->x + way->x, head.names->y + way->y, head.names->width, head.names->height});
         }
     }
 }

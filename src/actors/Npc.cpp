@@ -26,20 +26,23 @@ bool IsTaken(Vector3 place, const Node& by) {
     });
 }
 
-void ShowName(const Ref<Node>& npc) {
+/// Tells how wide it is on the screen.
+float ShowName(const Ref<Node>& npc) {
     const Ref<Data_Base> data = npc->Get<Data_Base>();
     const ANpcData* const known = data ? ANpcDataLoader::Instance().OnFindNpcByNpcID(int(data->instanceId)) : nullptr;
     const Ref<Node> plate = known ? NamePlate::CreateNameObj(npc, "NpcName") : nullptr;
-    if (!plate) return;
-    plate->At("Name")->Get<UILabel>()->text = known->npcName;
+    if (!plate) return 0;
+    const Ref<UILabel> name = plate->At("Name")->Get<UILabel>();
+    name->text = known->npcName;
     plate->At("NpcName_01")->Get<UILabel>()->text = known->sNpcTitle;
+    return name->PrintedSize().x;
 }
 
 }  // namespace
 
 void Npc_Task::FirstFrame() {
-    ShowName(node);
-    const Ref<Node> mark = NamePlate::CreateNameObj(node, "NpcTaskState", 1);
+    nameWidth = ShowName(node);
+    const Ref<Node> mark = NamePlate::CreateNameObj(node, "NpcTaskState");
     if (mark) SpritTaskState = mark->At("Mark")->Get<UISprite>();
     HideTaskState();
 }
@@ -74,6 +77,7 @@ void Npc_Task::TaskStateUpdate(bool bAccetp, bool bEveryDay, bool bComplete) {
     SpritTaskState->node.SetActive(true);
     SpritTaskState->spriteName = mark.sprite;
     SpritTaskState->width = mark.width;
+    SpritTaskState->node.localPosition.x = -(nameWidth + mark.width) / 2;  // above it, there is often no room
 }
 
 void Npc_Task::HideTaskState() {

@@ -20,6 +20,7 @@ public:
 
 private:
     engine::Ref<class UISprite> SpritTaskState;
+    float nameWidth = 0;
 };
 
 /// The one at a gate: he shows the levels behind it.

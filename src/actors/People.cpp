@@ -1,11 +1,11 @@
 #include "actors/People.h"
 
+#include "actors/Hits.h"
 #include "actors/Input_Ctr.h"
 #include "actors/ModelManager.h"
 #include "actors/NamePlate.h"
 #include "actors/Skill_Base.h"
 #include "actors/States.h"
-#include "actors/Tags.h"
 #include "core/EventListener.h"
 #include "core/FightView.h"
 #include "scene/Data_SceneObjs.h"
@@ -53,7 +53,9 @@ void People_Base::GoDead() {
     if (std::exchange(isDead, true)) return;
     StopRoutines();
     EndStates();
+    State_Auto::BreakAutoGo(node);
     RemoveTags<Tag_Base>(node);
+    RemoveTags<Hit_Base>(node);
     if (const Ref<Data_Hit> hit = node.Get<Data_Hit>()) StaticFuns::TurnTo(node, hit->AttackPoint);
     node.Get<Ani_Base>()->DeadAnimaPlay();
     if (ModelManager::HasWing(node) && !ModelManager::IsWingHide(node)) ModelManager::HideWing(node);
@@ -70,13 +72,17 @@ void People_Base::Revive() {
     for (const Ref<Behaviour>& part : node.GetAll<Behaviour>()) part->SetEnabled(true);
     node.Get<engine::CharacterController>()->SetEnabled(true);
     EndStates();
+    RemoveTags<State_Auto>(node);
     if (node.Get<People_Self>()) StaticFuns::GetFightUIView().StopAutoBattle();
     DoProtect(2.5f);
     StopMove();
     node.Get<Ani_Base>()->IdleAnimaPlay();
-    const Ref<Data_SceneObjs> scene = Data_SceneObjs::Instance();
-    if (scene) scene->SaveParty(node, node.Get<Data_People>()->Party, false);
     BloodUpdate(1);
+    const Ref<Data_SceneObjs> scene = Data_SceneObjs::Instance();
+    if (!scene) return;
+    const PARTY own = node.Get<Data_People>()->Party;
+    scene->SaveParty(node, own, false);
+    for (const Ref<engine::Node>& other : scene->GetPartyOtherAll({own, PARTY::Party3})) other->Send("GetAim");
 }
 
 void People_Self::Declare(engine::Declaration& declare) {

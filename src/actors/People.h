@@ -16,8 +16,12 @@ public:
     void GoHitCallBack(int va, int para) override;
     bool HitBloodReduce(int skillID, int skillPara, engine::Node& sender, ACreatureBase& attacker, NetHurtType hurtType,
                         const std::vector<int>& attackPara) override;
+    /// Only shows the damage: somebody else tells what it leaves.
+    void HitBloodReduceDirect(float bloodReduce, ACreatureBase& attacker, int curHp) override;
     void GoDead() override;
     void Revive();
+    /// On the battle's screen, or over his head.
+    void RefreshBloodShow();
     /// Nothing can hit it for so many seconds.
     void DoProtect(float seconds);
 

@@ -1,9 +1,11 @@
 // What a hit does to a player's character: its damage, and how the body reels and slides.
 #include <span>
 
+#include "actors/HitVisuals.h"
+#include "actors/Hits.h"
 #include "actors/People.h"
+#include "actors/PvPReal.h"
 #include "actors/Skill_Base.h"
-#include "actors/Tags.h"
 #include "core/ApiRandom.h"
 #include "core/FightView.h"
 #include "core/SoundPlayer.h"
@@ -51,13 +53,22 @@ std::span<const Push> PushOf(const std::string& clip) {
     return {};
 }
 
+bool IsMine(const Data_People& data) { return data.avatarInstance().get() == &AGameClient::myAvatar(); }
+
 }  // namespace
 
 void People_Base::GoHitCallBack(int va, int) {
-    if (va == 0 && !node.Get<Tag_Protect>()) GoBeaten();
+    if (node.Get<Tag_Protect>()) return;
+    switch (va) {
+        case 0: return GoBeaten();
+        case 1: return BeginHit<Hit_Pull>(node);
+        case 3: return BeginHit<Hit_Swirl>(node);
+        default: return;
+    }
 }
 
 void People_Base::GoBeaten() {
+    node.Send("ShowHit");
     const Ref<Data_People> data = node.Get<Data_People>();
     const Ref<Data_Hit> hit = node.Get<Data_Hit>();
     if (!data || data->HP() <= 0) return;
@@ -117,20 +128,32 @@ void People_Base::PlayBeatingSound(const std::string& clip) const {
     if (sound) SoundPlayer::PlayAudio(sound->MusicFileName, false, SndTag::EFX);
 }
 
-bool People_Base::HitBloodReduce(int skillID, int skillPara, engine::Node& sender, ACreatureBase& attacker, NetHurtType,
-                                 const std::vector<int>&) {
+bool People_Base::HitBloodReduce(int skillID, int skillPara, engine::Node& sender, ACreatureBase& attacker,
+                                 NetHurtType hurtType, const std::vector<int>& attackPara) {
     const Ref<Data_People> data = node.Get<Data_People>();
     if (node.Get<Tag_Protect>() || !data || !data->avatarInstance()) return false;
     bool bCrit = false;
     const int damage = std::max(attacker.HitTarget(data->avatarInstance().get(), bCrit, skillID, {skillPara}), 0);
     if (const Ref<Data_Body> attackerData = sender.Get<Data_Body>()) attackerData->AttackBloodTotal += float(damage);
-    data->SetHP(data->HP() - float(damage));
-    const float left = data->HP() / std::max(data->HPMax(), 1.f);
-    if (data->avatarInstance().get() == &AGameClient::myAvatar()) {
-        StaticFuns::GetFightUIView().SetPlayerBlood(left);
-    } else {
-        BloodUpdate(left);
+    if (PvPReal::Instance()) {
+        StaticFuns::NetSkillDamage(sender, node, hurtType, attackPara);
+        // What the player himself takes is shown when the server has told it.
+        if (!IsMine(*data)) node.Send("ShowDamage", Damage{damage, bCrit});
+        return true;
     }
+    node.Send("ShowDamage", Damage{damage, bCrit});
+    data->SetHP(data->HP() - float(damage));
+    RefreshBloodShow();
     if (data->HP() <= 0) GoDead();
     return true;
+}
+
+void People_Base::HitBloodReduceDirect(float bloodReduce, ACreatureBase&, int) {
+    node.Send("ShowDamage", Damage{int(bloodReduce), false});
+}
+
+void People_Base::RefreshBloodShow() {
+    const Ref<Data_People> data = node.Get<Data_People>();
+    const float left = data->HP() / std::max(data->HPMax(), 1.f);
+    IsMine(*data) ? StaticFuns::GetFightUIView().SetPlayerBlood(left) : BloodUpdate(left);
 }

@@ -98,7 +98,6 @@ Ref<Node> StaticFuns::CreateScenePlayer(const CreatePara& p) {
     }
     if (p.InCity) {
         body->Add<Action_Base>()->MoveSpeed = citySpeed;
-        body->Get<Profession_Base>()->CityWeaponShow();
     } else {
         MakeFighter(body, p);
     }

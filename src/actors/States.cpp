@@ -44,6 +44,11 @@ void State_DoubleClickFloor::Dodge() {
     Begin(Motion::Dodge, *this);
 }
 
+void State_Auto::BreakAutoGo(const engine::Node& player) {
+    const Ref<State_Auto> helper = player.Get<State_Auto>();
+    if (helper && !helper->IsFighting()) engine::Destroy(Ref<Component>(helper));
+}
+
 bool State_Fly::IsFlying(const engine::Node& character) {
     const Ref<State_Fly> fly = character.Get<State_Fly>();
     return fly && fly->flying;

@@ -48,6 +48,14 @@ public:
     void FirstFrame() override;
 };
 
+/// Steers the player's character instead of him: through the fights, or only to the next one.
+class State_Auto : public engine::Behaviour {
+public:
+    virtual bool IsFighting() const = 0;
+    /// He does something himself, and nobody needs to show him the way.
+    static void BreakAutoGo(const engine::Node& player);
+};
+
 /// On a character that can take off: when it puts a wing on, until it takes it off.
 class State_Fly : public engine::Behaviour {
 public:

@@ -1,6 +1,5 @@
 #include "combat/Queries.h"
 
-#include "engine/Navigation.h"
 #include "scene/Data_SceneObjs.h"
 #include "scene/Floor.h"
 
@@ -77,15 +76,6 @@ void StaticFuns::SetDataHit(Node& target, HitTpye type, const std::string& beati
     hit->BeatingActionName = beatingName;
     hit->DistanceBack = disBack;
     hit->AttackPoint = attackPoint;
-}
-
-Vector3 StaticFuns::HitDistance(const Node& monster, float distance) {
-    const Vector3 place = monster.Position();
-    const Ref<engine::NavigationAgent> agent = monster.Get<engine::NavigationAgent>();
-    if (!agent) return place;
-    agent->Stop();
-    const std::vector<Vector3> way = engine::FindPath(place, place - monster.Forward() * distance);
-    return way.empty() ? place : way.back();
 }
 
 void StaticFuns::PlayerPosFix(Node& player, Vector3 safePos) {

@@ -38,9 +38,6 @@ Nodes GetPlayersInMonsterAttackRange(const Reach& reach, HitShape shape, const N
 void SetDataHit(engine::Node& target, HitTpye type, const std::string& beatingName, float disBack,
                 engine::Vector3 attackPoint);
 
-/// Where a monster stands that goes so far back, or ahead below 0: never where there is no way.
-engine::Vector3 HitDistance(const engine::Node& monster, float distance);
-
 /// Puts the player on the ground below him; without any, at the safe place.
 void PlayerPosFix(engine::Node& player, engine::Vector3 safePos);
 

@@ -31,7 +31,7 @@ private:
 
 class FightStage : public Stage {
 protected:
-    Node CreatePlayer(int profession) {
+    Node CreatePlayer(int profession, PARTY party = PARTY::Friend) {
         const auto avatar = std::make_shared<AAvatarClient>();
         avatar->reinit(100 + profession, "Gwen", profession);
         avatar->SetParamValue(ParamNameDefs::Hp, 100);
@@ -39,7 +39,7 @@ protected:
         avatar->SetParamValue(ParamNameDefs::Mp, 100);
         CreatePara p(*avatar);
         p.InCity = false;
-        p.party = PARTY::Friend;
+        p.party = party;
         p.avatarInstance = avatar;
         const Node player = StaticFuns::CreateScenePlayer(p);
         world.Frame(0.02);

@@ -279,6 +279,26 @@ TEST_F(Monsters, ABuffShowsAndEnds) {
     EXPECT_FALSE(stars->IsActive());
 }
 
+TEST_F(Monsters, ArePutAgainstThePlayerAgainWhenHeIsRevived) {
+    const Node player = CreatePlayer(1), monster = Factory_Monster::CreateMonster(wolf, {0, 0, 5});
+    Run(1.1f);
+    EXPECT_EQ(monster->Get<AI_Base>()->TargetPlayer, player);
+    player->Get<Data_Body>()->SetHP(0);
+    player->Get<Body_Base>()->GoDead();
+    monster->Get<AI_Base>()->TargetPlayer = {};
+    player->Get<Data_Body>()->SetHP(50);
+    player->Send("Revive");
+    EXPECT_EQ(monster->Get<AI_Base>()->TargetPlayer, player);
+}
+
+TEST_F(Monsters, CanStandOnAnySideUnderANumberThatTheServerGave) {
+    const Node ours = Factory_Monster::CreateMonster(20013, {}, 1, PARTY::Friend, 71),
+               theirs = Factory_Monster::CreateMonster(20013, {}, 1, PARTY::Enemy, 72);
+    EXPECT_EQ(registry->GetParty(PARTY::Friend), Nodes{ours});
+    EXPECT_EQ(ours->Get<Data_Monster>()->creatureInstance->instanceID(), 71);
+    EXPECT_EQ(theirs->Get<Data_Monster>()->instanceId, 72);
+}
+
 TEST_F(Monsters, WhatTheyLeaveFliesToThePlayer) {
     const Node player = CreatePlayer(1);
     player->tag = "Player";

@@ -1,10 +1,15 @@
 // Players' skills: when their blows fall, and on whom; how a normal attack goes on; how fighters move between them.
 #include "FightStage.h"
 #include "actors/Action_Base.h"
+#include "actors/Hits.h"
+#include "actors/Input_Ctr.h"
+#include "combat/FightPool.h"
+#include "combat/battle/AutoBattle.h"
 #include "combat/monsters/Factory_Monster.h"
-#include "combat/monsters/Hits.h"
 #include "combat/skills/Factory_Skill.h"
 #include "combat/skills/NormalAttack.h"
+#include "engine/Camera.h"
+#include "toolkit/UIWidget.h"
 
 using engine::Ref;
 
@@ -143,6 +148,45 @@ TEST_F(Skills, TapsGoOnWithTheAttackWhileSomebodyIsInReach) {
     dummy->node.SetPosition({0, 0, 40});
     Run(1.2f);
     EXPECT_FALSE(player->Get<Skill_Base>());
+}
+
+TEST_F(Skills, ReachOtherPlayersAsTheyReachMonsters) {
+    const Node gunner = CreatePlayer(2), other = CreatePlayer(1, PARTY::Enemy);
+    other->tag = "Player";
+    other->SetPosition({0, 0, 6});
+    const Node eyes = engine::CreateNode("eyes");
+    eyes->tag = "MainCamera";
+    eyes->Add<engine::Camera>();
+    Factory_Skill::CreateSkill(9, *gunner);
+    Run(0.8f);
+    const auto numbers = FightPool::Instance().InUse("Prefabs/NamePanel/Damage");
+    const auto lucky = FightPool::Instance().InUse("Prefabs/NamePanel/DamageLuck");
+    ASSERT_EQ(numbers.size() + lucky.size(), 1u);
+    EXPECT_TRUE((numbers.empty() ? lucky : numbers)[0]->GetBelow<UILabel>()->text.starts_with("[ff"));
+    EXPECT_LT(other->Get<Data_Body>()->HP(), 100);
+    Run(0.5f);
+    EXPECT_LT(other->Position().z, 4) << "drawn in";
+    other->Get<Body_Base>()->GoHitCallBack(3, 100);
+    EXPECT_TRUE(other->Get<Hit_Swirl>());
+}
+
+TEST_F(Skills, EndTheWalkToTheNextFightAsTapsDo) {
+    const Node player = CreatePlayer(1);
+    player->Add<Input_Ctr_Dup>();
+    player->Add<AutoGo>();
+    Factory_Skill::CreateSkill(100001, *player);
+    EXPECT_FALSE(player->Get<AutoGo>());
+    Run(2);
+    player->Add<AutoGo>();
+    Run(0.02f);
+    player->Send("ClickFloor", engine::Vector3{0, 0, 5});
+    EXPECT_FALSE(player->Get<AutoGo>());
+    Run(2);
+    player->Add<AutoBattle>();
+    Run(0.02f);
+    player->Send("DoubleClickFloor", engine::Vector3{0, 0, 5});
+    EXPECT_TRUE(player->Get<AutoBattle>());
+    EXPECT_FALSE(player->Get<State_DoubleClickFloor>()) << "it fights for him";
 }
 
 TEST_F(Skills, EndWithAHitThatEndsEverything) {

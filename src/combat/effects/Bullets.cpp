@@ -2,9 +2,11 @@
 
 #include "actors/Tags.h"
 #include "combat/FightPool.h"
+#include "combat/effects/EffectPlay.h"
 #include "data/Effects.h"
 #include "engine/Collider.h"
 #include "engine/Log.h"
+#include "scene/Floor.h"
 
 using engine::Node;
 using engine::Ref;
@@ -28,6 +30,16 @@ Ref<Bullet> Make(const Row* row, const std::string& path, int id) {
     bullet->Id = id;
     bullet->Take(*row);
     return bullet;
+}
+
+/// It ends on whom it falls, and the ground shows it all the same.
+void Smash(Vector3 place) {
+    const Ref<Node> dust = FightPool::Instance().Take("Prefabs/Bullets/smash_01");
+    if (!dust) return;
+    const auto floor = StaticFuns::GetFloorPoint(place);
+    dust->SetPosition(floor ? *floor : place);
+    dust->Add<EffectPlay_Split>();
+    dust->SetActive(true);
 }
 
 Ref<Bullet> Missing(const char* kind, int id) {
@@ -91,6 +103,7 @@ void Bullet::TriggerEnter(engine::Collider& other) {
     const Ref<Data_Body> body = other.node.Get<Data_Body>();
     if (!isTouching || !body || body->Party == Party) return;
     if (body->HP() <= 0 && flight.way != Way::Down) return;  // it flies on over the dead
+    if (flight.way == Way::Down) Smash(node.Position());
     End();
     Hit(other.node, 0);
 }

@@ -2,6 +2,7 @@
 
 #include "actors/ScreenLevel.h"
 #include "combat/FightPool.h"
+#include "combat/effects/Factory_Num.h"
 #include "core/typeParser.h"
 #include "data/Effects.h"
 #include "data/Monsters.h"
@@ -63,6 +64,16 @@ Ref<Node> Factory_Effect::CreateEffect(int effectID) {
     timer->TracePara = row->TracePara;
     effect->SetActive(false);
     return effect;
+}
+
+void EffectPlay_Base::Declare(engine::Declaration& declare) {
+    declare.Answer("ShowHit", &EffectPlay_Base::ShowHit);
+    declare.Answer("ShowDamage", &EffectPlay_Base::ShowDamage);
+}
+
+void EffectPlay_Base::ShowDamage(const Damage& damage) {
+    const std::string color = node.tag == "Player" ? "[ff4040]" : "";  // the player's own must not be missed
+    Factory_Num::CreateNum(node, color + std::to_string(damage.amount), damage.isCritical);
 }
 
 void EffectPlay_Base::Make(std::span<const Row> rows) {
@@ -153,10 +164,10 @@ void EffectPlay_Wizard::Created() {
 }
 
 void EffectPlay_Monster_Near::FirstFrame() {
-    constexpr int birthEffect = 6000;
+    constexpr int born = 3, birthEffect = 6000;
     const AMonsterDataClient* const monster = TemplateMonster::Instance().GetMonsterByID(node.Get<Data_Base>()->Id);
     if (!monster) return;
-    const Row rows[] = {{beating, monster->BeatingEffect}, {born, birthEffect}};
+    const Row rows[] = {{beaten, monster->BeatingEffect}, {born, birthEffect}};
     Make(rows);
     EffectPlay(born, true);
 }

@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+#include "actors/HitVisuals.h"
+#include "engine/Declaration.h"
 #include "engine/Node.h"
 
 /// On each effect: shows it for as long as its row says.
@@ -29,7 +31,9 @@ engine::Ref<engine::Node> CreateEffect(int effectID);
 
 class EffectPlay_Base : public engine::Behaviour {
 public:
-    static constexpr int beaten = 10;  // of players
+    static constexpr int beaten = 10;
+
+    static void Declare(engine::Declaration& declare);
 
     /// Shows or hides all that the body has under that number.
     void EffectPlay(int id, bool isOn);
@@ -50,6 +54,9 @@ protected:
     void Make(std::span<const Row> rows);
 
 private:
+    void ShowHit() { EffectPlay(beaten, true); }
+    void ShowDamage(const Damage& damage);
+
     struct Made {
         Row row;
         engine::Ref<EffectTimer> timer;
@@ -73,7 +80,6 @@ public:
 };
 class EffectPlay_Monster_Near : public EffectPlay_Base {
 public:
-    static constexpr int beating = 2, born = 3;
     void FirstFrame() override;
 };
 

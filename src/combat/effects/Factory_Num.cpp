@@ -10,17 +10,29 @@ using engine::Node;
 using engine::Ref;
 using engine::Vector3;
 
+namespace {
+
+/// Below the screens, but not among them: whoever looks for a screen would meet hundreds of numbers.
+Ref<Node> Numbers() {
+    static Ref<Node> numbers;
+    const Ref<Node> screens = numbers ? nullptr : engine::FindNode("UIParent");
+    if (!screens) return numbers;
+    numbers = engine::CreateNode("Numbers", screens);
+    numbers->layer = screens->layer;
+    return numbers;
+}
+
+}  // namespace
+
 Ref<Node> Factory_Num::CreateNum(const Node& target, const std::string& text, bool isCritical) {
-    static Ref<Node> screens;
-    if (!screens) screens = engine::FindNode("UIParent");
-    const Ref<Node> head = target.Find("Bip01 HeadNub");
-    if (!head || !screens) return {};
+    const Ref<Node> head = target.Find("Bip01 HeadNub"), numbers = Numbers();
+    if (!head || !numbers) return {};
     const Ref<Node> number =
         FightPool::Instance().Take(isCritical ? "Prefabs/NamePanel/DamageLuck" : "Prefabs/NamePanel/Damage");
     if (!number) return {};
-    if (number->Parent() != screens) {
-        number->SetParent(screens, false);
-        number->SetLayerOfAll(screens->layer);
+    if (number->Parent() != numbers) {
+        number->SetParent(numbers, false);
+        number->SetLayerOfAll(numbers->layer);
     }
     const Ref<UILabel> label = number->GetBelow<UILabel>(true);
     label->text = text;

@@ -91,6 +91,11 @@ Ref<Wizard_Bullet> Wizard_Bullet::Shoot(const Wizard_Bullet_Kind& kind, Node& wi
     return bullet;
 }
 
+bool Wizard_Bullet::IsOf(std::int64_t avatarID) const {
+    const Ref<Data_Body> wizard = shot.sender ? shot.sender->Get<Data_Body>() : nullptr;
+    return wizard && wizard->creatureInstance->AvatarID == avatarID;
+}
+
 void Wizard_Bullet::FirstFrame() {
     constexpr float toBurst = 0.1f;
     Projectile::FirstFrame();

@@ -42,6 +42,7 @@ extern const Wizard_Bullet_Kind Wizard_Bullet_Normal, Wizard_Bullet_Ball, Wizard
 class Wizard_Bullet : public Projectile {
 public:
     float DistanceBack = 2;  // of those who are hit
+    bool IsOf(std::int64_t avatarID) const;
 
     /// It begins in the next frame, and may be told more until then. Nothing without its template.
     static engine::Ref<Wizard_Bullet> Shoot(const Wizard_Bullet_Kind& kind, engine::Node& wizard, engine::Vector3 place,

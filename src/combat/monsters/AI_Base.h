@@ -53,6 +53,7 @@ private:
 /// Picks a new target every ten seconds.
 class AI_EnsureAim : public engine::Behaviour {
 public:
+    static void Declare(engine::Declaration& declare) { declare.Answer("GetAim", &AI_EnsureAim::GetAim); }
     void GetAim();
 
     void FirstFrame() override;

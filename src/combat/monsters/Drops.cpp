@@ -13,6 +13,7 @@ using engine::Vector3;
 
 namespace {
 
+constexpr char bag[] = "Prefabs/Drops/Bag";  // of what has no model of its own
 constexpr char orb[] = "Prefabs/Effect/monter_jineng/Z_xihun1", flash[] = "Prefabs/Effect/monter_jineng/Z_xihun2";
 
 Ref<Node> Flash(Vector3 place) {
@@ -30,7 +31,8 @@ Vector3 Heart(const Node& player) {
 }  // namespace
 
 void MonsterDrop::Drop(const AContentBase& item, Vector3 place, std::int64_t dropID) {
-    const Ref<Node> marker = Factory_EffectPool::CreateDrop(item.m_sDropModelName, place, dropID);
+    const std::string& model = item.m_sDropModelName;
+    const Ref<Node> marker = Factory_EffectPool::CreateDrop(model.empty() ? bag : model, place, dropID);
     if (marker) marker->Add<MonsterDrop>()->dropID = dropID;
 }
 

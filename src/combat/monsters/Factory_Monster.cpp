@@ -84,7 +84,6 @@ void FillData(Data_Monster& data, const AMonsterDataClient& row, const Kind& kin
     data.IsDeathBack = kind.attacks;
     data.IsBeatingBack = kind.isPushed;
     data.IsPlayBeatingAction = kind.showsBeating;
-    data.Party = kind.party;
     data.SkillB = data.NextSkillID = typeParser::intParse(row.SkillB);
     if (const auto* const skill = TemplateMonsterSkill::Instance().GetMonsterSkillByID(data.SkillB)) {
         data.AttackRange = data.AttackRangeNormal = skill->fAttackRange;
@@ -129,17 +128,20 @@ void ShowLife(Node& body, const AMonsterDataClient& row, const Kind& kind) {
     if (type == boss || type == worldBoss) return StaticFuns::GetFightUIView().ShowBoss(row.MonsterShowName);
     const Ref<Body_Base> life = body.Get<Body_Base>();
     if (!life || !kind.bar) return;
-    life->SliderBloodObj = NamePlate::CreateNameObj(body, kind.bar, row.HeadBloodOffset.y);
+    const bool isFriend = kind.party == PARTY::Enemy && body.Get<Data_Body>()->Party == PARTY::Friend;
+    life->SliderBloodObj =
+        NamePlate::CreateNameObj(body, isFriend ? "MonsterBlood_Friend" : kind.bar, row.HeadBloodOffset.y);
 }
 
 }  // namespace
 
-Ref<Node> Factory_Monster::CreateMonster(int id, engine::Vector3 place, int level) {
+Ref<Node> Factory_Monster::CreateMonster(int id, engine::Vector3 place, int level, PARTY side,
+                                         std::int64_t instanceID) {
     const AMonsterDataClient* const row = TemplateMonster::Instance().GetMonsterByID(id);
     const std::string model = row ? "Prefabs/Monster/" + row->MonsterModel : "";
     const int type = row ? int(row->MonsterType) : 0;
     if (type == worldBoss) level = OnlineSubsystem::worldBossLevel;
-    const std::shared_ptr<AMonster> creature = row ? AMonster::Born(DataSet::Keep(row), level) : nullptr;
+    const std::shared_ptr<AMonster> creature = row ? AMonster::Born(DataSet::Keep(row), level, instanceID) : nullptr;
     Ref<Node> body = creature ? TakeUnused(id) : nullptr;
     const Ref<Node> original = creature && !body ? engine::LoadTemplate(model) : nullptr;
     if (original) body = Instantiate(original);
@@ -152,6 +154,7 @@ Ref<Node> Factory_Monster::CreateMonster(int id, engine::Vector3 place, int leve
     const Ref<Data_Monster> data = body->Add<Data_Monster>();
     data->creatureInstance = creature;
     FillData(*data, *row, kind, place);
+    data->Party = side == PARTY::Invalid ? kind.party : side;
     if (const Ref<Node> screen = type == worldBoss ? Factory_UI::GetUI(E_UIWORLDBOSS) : nullptr) {
         data->SetHPMax(float(screen->Get<Data_Base>()->Id));
         data->SetHP(data->HPMax());
@@ -169,6 +172,6 @@ Ref<Node> Factory_Monster::CreateMonster(int id, engine::Vector3 place, int leve
     body->SetLayerOfAll(engine::Layer("Enemy"));
     ShowLife(*body, *row, kind);
     Data_SceneObjs::Instance()->SaveMonster(body);
-    Data_SceneObjs::Instance()->SaveParty(body, kind.party, kind.moves);
+    Data_SceneObjs::Instance()->SaveParty(body, data->Party, kind.moves);
     return body;
 }

@@ -1,12 +1,14 @@
 // Brings monsters into the scene.
 #pragma once
 
-#include "engine/Node.h"
+#include "scene/Data_Body.h"
 
 namespace Factory_Monster {
 
 /// At the place and of that level, ready to fight: one that died before, or a new one. Nothing, with a word why, when
 /// there is no such row, model or level.
-engine::Ref<engine::Node> CreateMonster(int id, engine::Vector3 place, int level = 1);
+/// Where players fight over it, the server tells its side and its own number.
+engine::Ref<engine::Node> CreateMonster(int id, engine::Vector3 place, int level = 1, PARTY side = PARTY::Invalid,
+                                        std::int64_t instanceID = 0);
 
 }  // namespace Factory_Monster

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "actors/Ani_Base.h"
+#include "actors/Hits.h"
 #include "combat/FightPool.h"
 #include "combat/Queries.h"
 #include "combat/battle/SBattleControl.h"

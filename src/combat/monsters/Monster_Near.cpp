@@ -2,13 +2,13 @@
 
 #include "actors/Ani_Base.h"
 #include "actors/HitVisuals.h"
+#include "actors/Hits.h"
 #include "actors/Tags.h"
 #include "combat/Queries.h"
 #include "combat/battle/SBattleControl.h"
 #include "combat/effects/EffectPlay.h"
 #include "combat/effects/Factory_EffectPool.h"
 #include "combat/effects/Factory_Num.h"
-#include "combat/monsters/Hits.h"
 #include "combat/monsters/MonsterSkill.h"
 #include "combat/monsters/MonsterTags.h"
 #include "core/ApiRandom.h"
@@ -27,12 +27,6 @@ using engine::Ref;
 namespace {
 
 constexpr int boss = 2, worldBoss = 3, harmless = 7;  // types of monsters
-
-template <class Reaction>
-void Begin(Node& monster) {
-    RemoveTags<Reaction>(monster);
-    monster.Add<Reaction>();
-}
 
 const AMonsterDataClient& RowOf(const Data_Monster& data) {
     return *TemplateMonster::Instance().GetMonsterByID(data.Id);
@@ -88,9 +82,9 @@ void Monster_Near::GoHitCallBack(int type, int para) {
     if (effects && data->IsPlayBeatingAction && data->IsAttackBack) effects->StopAllSkillEffect();
     if (!isDead) {
         switch (type) {
-            case 0: Begin<Hit_Normal>(node); break;
-            case 1: Begin<Hit_Pull>(node); break;
-            case 3: Begin<Hit_Swirl>(node); break;
+            case 0: BeginHit<Hit_Normal>(node); break;
+            case 1: BeginHit<Hit_Pull>(node); break;
+            case 3: BeginHit<Hit_Swirl>(node); break;
             default: break;
         }
     }
@@ -106,7 +100,7 @@ void Monster_Near::GoDead() {
     RemoveTags<Hit_Base>(node);
     RemoveTags<Tag_Skill>(node);
     if (const auto effects = node.Get<EffectPlay_Monster_Skill>()) effects->StopAllSkillEffect();
-    if (const auto effects = node.Get<EffectPlay_Base>()) effects->EffectPlay(EffectPlay_Monster_Near::beating, true);
+    node.Send("ShowHit");
     if (AClientApis::curLevelID != 0) AClientApis::MonsterDeathRequest(data->Id, place.x, place.y, place.z);
     engine::Destroy(SliderBloodObj);
     engine::Destroy(Ref<Component>(node.Get<engine::BoxCollider>()));

@@ -21,7 +21,7 @@ bool Monster_Tower::IsHighPriorityTowerAlive() const {
     const Ref<Data_Monster> own = node.Get<Data_Monster>();
     return std::ranges::any_of(Data_SceneObjs::Instance()->GetParty(own->Party), [&](const Ref<Node>& other) {
         const Ref<Data_Monster> data = other->Get<Data_Monster>();
-        return data && other->Get<Monster_Tower>() && data->HP() > 0 && data->Priority > own->Priority;
+        return data && other->Get<Monster_Tower>() && data->HP() > 0 && data->Priority < own->Priority;
     });
 }
 

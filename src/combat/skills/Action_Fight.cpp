@@ -1,9 +1,9 @@
 #include "combat/skills/Action_Fight.h"
 
+#include "actors/PvPReal.h"
 #include "actors/Tags.h"
 #include "combat/Queries.h"
 #include "combat/skills/Factory_Skill.h"
-#include "combat/skills/NetSkill.h"
 #include "combat/skills/NormalAttack.h"
 
 using engine::Ref;
@@ -58,7 +58,7 @@ void Action_Fight::Begin(Motion motion, const Ref<Component>& state) {
     StopMove();
     if (motion == Motion::Dodge) {
         AddTag<Tag_Dodge>(node, Ani()->AnimationPlay()->Length("dodge"));
-        StaticFuns::NetUseSkill(node, 0);
+        StaticFuns::NetUseSkill(node, StaticFuns::DodgeIdForRealtimePvp);
     }
     StopRoutine(&Action_Fight::Go);
     StartRoutine(&Action_Fight::Go, motion, state);

@@ -1,5 +1,6 @@
 #include "combat/skills/Factory_Skill.h"
 
+#include "actors/States.h"
 #include "combat/skills/Gunner.h"
 #include "combat/skills/NormalAttack.h"
 #include "combat/skills/Soldier.h"
@@ -21,10 +22,11 @@ Ref<Skill_Base> Add(Node& player) {
     return player.Add<Skill>();
 }
 
-constexpr struct {
+struct Row {
     int id;
     Ref<Skill_Base> (*create)(Node& player);
-} skills[] = {
+};
+constexpr Row skills[] = {
     {1, Plan<Skill_Steps, jumpHack>},
     {2, Plan<Skill_Steps, fiveStrikes>},
     {3, Plan<Skill_Soldier_Swirl, swirl>},
@@ -45,11 +47,18 @@ constexpr struct {
 }  // namespace
 
 Ref<Skill_Base> Factory_Skill::CreateSkill(int id, Node& player) {
-    const auto found = std::ranges::find(skills, id, [](const auto& row) { return row.id; });
+    const auto found = std::ranges::find(skills, id, &Row::id);
     const std::vector<Ref<Skill_Base>> running = player.GetAll<Skill_Base>();
     const bool isRunning = std::ranges::any_of(running, [id](const Ref<Skill_Base>& skill) { return skill->Id == id; });
     if (found == std::end(skills) || isRunning) return {};
     const Ref<Skill_Base> skill = found->create(player);
     skill->Id = id;
+    State_Auto::BreakAutoGo(player);
     return skill;
+}
+
+bool Factory_Skill::IsSkillOf(int id, Occupation occupation) {
+    constexpr int normalAttack = 100000, numbersEach = 5;
+    const int profession = id > normalAttack ? id - normalAttack : (id - 1) / numbersEach + 1;
+    return profession == int(occupation) && std::ranges::find(skills, id, &Row::id) != std::end(skills);
 }

@@ -1,11 +1,15 @@
 // Puts skills on players' bodies.
 #pragma once
 
+#include "actors/Ani_Base.h"
 #include "actors/Skill_Base.h"
 
 namespace Factory_Skill {
 
 /// The skill begins in the next frame. Nothing when there is no such one, or the player is using it already.
 engine::Ref<Skill_Base> CreateSkill(int id, engine::Node& player);
+
+/// Whether one of that profession can have it.
+bool IsSkillOf(int id, Occupation occupation);
 
 }  // namespace Factory_Skill

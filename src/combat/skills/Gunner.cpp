@@ -1,8 +1,8 @@
 #include "combat/skills/Gunner.h"
 
+#include "actors/Hits.h"
 #include "actors/Pull.h"
 #include "combat/effects/EffectPlay.h"
-#include "combat/monsters/Hits.h"
 
 using engine::Node;
 using engine::Ref;

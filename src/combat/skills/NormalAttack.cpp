@@ -2,8 +2,9 @@
 
 #include "actors/Action_Base.h"
 #include "actors/Profession_Base.h"
+#include "actors/PvPReal.h"
+#include "combat/battle/AutoBattle.h"
 #include "combat/effects/WizardBullets.h"
-#include "combat/skills/NetSkill.h"
 
 using engine::Node;
 using engine::Ref;
@@ -60,6 +61,11 @@ constexpr SkillRow wizardStrikes[] = {
 constexpr SkillPlan soldierAttack{.rows = soldierStrikes, .beginsHard = true};
 constexpr SkillPlan gunnerAttack{.rows = gunnerStrikes, .missGivesMana = true};
 constexpr SkillPlan wizardAttack{.rows = wizardStrikes, .beginsHard = true};
+
+void Skill_Normal::FirstFrame() {
+    const Ref<AutoBattle> helper = node.Get<AutoBattle>();
+    if (!helper || !helper->UseSkill(aimMonster)) Skill_Steps::FirstFrame();
+}
 
 engine::Routine Skill_Normal::Use() {
     const Ref<AttackDelay> earlier = node.Get<AttackDelay>();

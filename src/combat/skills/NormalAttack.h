@@ -12,6 +12,7 @@ public:
     using Skill_Steps::aimMonster;
 
     bool IsNormalAttack() const override { return true; }
+    void FirstFrame() override;
 
     /// The attack button was pressed once more: that counts from shortly before the strike's end on.
     void Click();

@@ -2,8 +2,8 @@
 
 #include "actors/Action_Base.h"
 #include "actors/Profession_Base.h"
+#include "actors/PvPReal.h"
 #include "combat/effects/EffectPlay.h"
-#include "combat/skills/NetSkill.h"
 #include "core/ApiRandom.h"
 #include "core/FightView.h"
 #include "core/SoundPlayer.h"

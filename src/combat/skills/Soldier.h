@@ -1,7 +1,7 @@
 // The soldier's four skills.
 #pragma once
 
-#include "combat/monsters/Hits.h"
+#include "actors/Hits.h"
 #include "combat/skills/Skill_Steps.h"
 
 extern const SkillPlan jumpHack, fiveStrikes, swirl, tornado;

@@ -1,8 +1,8 @@
 #include "combat/skills/Wizard.h"
 
 #include "actors/Action_Base.h"
+#include "actors/PvPReal.h"
 #include "combat/effects/WizardBullets.h"
-#include "combat/skills/NetSkill.h"
 #include "core/ApiRandom.h"
 #include "engine/Navigation.h"
 
@@ -25,10 +25,8 @@ constexpr struct {
     {0, 1, 1.1f},
 };
 
+constexpr std::size_t volley = 3;
 constexpr Vector3 onItsBack{-90, 0, 0};  // as these files lie
-
-/// Numbers for the fireballs of a volley. Only fights between players in real time have them; there are none yet.
-std::vector<int> NewBulletIds() { return {}; }
 
 }  // namespace
 
@@ -85,7 +83,7 @@ void Skill_Wizard_Fire::Cast() {
     constexpr float between = 0.5f;  // seconds, in a recorded fight
     const bool isRecorded = bool(node.Get<Ack_StepCall>());
     if (!IsNet) TakeAims();
-    for (std::size_t i = 0; i < 3; ++i) {
+    for (std::size_t i = 0; i < volley; ++i) {
         const auto fire = Wizard_Bullet::Shoot(isRecorded ? Wizard_Bullet_FireRecorded : Wizard_Bullet_Fire, node,
                                                node.Position(), node.EulerAngles());
         if (!fire) return;
@@ -96,11 +94,13 @@ void Skill_Wizard_Fire::Cast() {
 }
 
 void Skill_Wizard_Fire::TakeAims() {
-    bulletIds = NewBulletIds();
-    std::vector<std::int64_t> aimIds;
-    if (bulletIds.empty()) return;
+    const Ref<PvPReal> fight = PvPReal::Instance();
+    if (!fight) return;
     const Nodes others = StaticFuns::Opponents(node, false);
-    for (std::size_t i = 0; i < bulletIds.size() && !others.empty(); ++i) {
+    std::vector<std::int64_t> aimIds;
+    for (std::size_t i = 0; i < volley; ++i) {
+        bulletIds.push_back(fight->GreateBulletId());
+        if (others.empty()) continue;
         Aim.push_back(ApiRandom::AnyOf(others));
         aimIds.push_back(Aim.back()->Get<Data_Body>()->creatureInstance->instanceID());
     }

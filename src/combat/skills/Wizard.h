@@ -35,6 +35,8 @@ class Skill_Wizard_Ball : public Skill_Wizard {
 /// Three at once, each after somebody of its own.
 class Skill_Wizard_Fire : public Skill_Wizard {
 public:
+    static constexpr int id = 12;
+
     // Between players in real time: whom each goes for, and the number by which all know it.
     Nodes Aim;
     std::vector<int> bulletIds;

@@ -1,8 +1,8 @@
-// How monsters take a hit: they turn to the blow and slide back, are pulled to a gunner, or swirled up by a soldier.
-// One of a kind at a time; a new hit begins it anew.
+// How bodies take a hit: monsters turn to the blow and slide back, anybody is pulled to a gunner or swirled up by a
+// soldier. One of a kind at a time; a new hit begins it anew.
 #pragma once
 
-#include "engine/World.h"
+#include "actors/Tags.h"
 #include "scene/Data_Body.h"
 
 class Hit_Base : public engine::Behaviour {
@@ -50,3 +50,16 @@ public:
 private:
     bool swirling = false;
 };
+
+template <class Hit>
+void BeginHit(engine::Node& body) {
+    RemoveTags<Hit>(body);
+    body.Add<Hit>();
+}
+
+namespace StaticFuns {
+
+/// Where a monster stands that goes so far back, or ahead below 0: never where there is no way.
+engine::Vector3 HitDistance(const engine::Node& monster, float distance);
+
+}  // namespace StaticFuns

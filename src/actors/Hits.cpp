@@ -1,9 +1,6 @@
-#include "combat/monsters/Hits.h"
+#include "actors/Hits.h"
 
 #include "actors/Ani_Base.h"
-#include "actors/Tags.h"
-#include "combat/Queries.h"
-#include "combat/effects/EffectPlay.h"
 #include "engine/Navigation.h"
 
 using engine::Ref;
@@ -18,20 +15,28 @@ bool IsFirm(const engine::Node& body) { return body.Get<Tag_Buff_bati>() || body
 
 }  // namespace
 
+Vector3 StaticFuns::HitDistance(const engine::Node& monster, float distance) {
+    const Vector3 place = monster.Position();
+    const Ref<engine::NavigationAgent> agent = monster.Get<engine::NavigationAgent>();
+    if (!agent) return place;
+    agent->Stop();
+    const std::vector<Vector3> way = engine::FindPath(place, place - monster.Forward() * distance);
+    return way.empty() ? place : way.back();
+}
+
 void Hit_Base::ShowBeating(bool beginsAnew) {
     if (IsFirm(node)) return;
     const Ref<Data_Body> data = node.Get<Data_Body>();
     if (data->IsPlayBeatingAction && data->IsAttackBack) {
         // A fade to a clip that already plays shows nothing, and the second of two quick blows wouldn't be seen.
-        const Ref<engine::ClipPlayer> clips = node.Get<Ani_Base>()->AnimationPlay();
+        const Ref<Ani_Base> animation = node.Get<Ani_Base>();
+        const Ref<engine::ClipPlayer> clips = animation->AnimationPlay();
         if (beginsAnew || !clips->IsPlaying("beating")) {
             clips->Play("beating");
-            clips->CrossFadeQueued("idle");
+            clips->CrossFadeQueued(animation->IdleAniName);
         }
     }
-    if (const Ref<EffectPlay_Base> effects = node.Get<EffectPlay_Base>()) {
-        effects->EffectPlay(EffectPlay_Monster_Near::beating, true);
-    }
+    node.Send("ShowHit");
 }
 
 void Hit_Normal::FirstFrame() {
@@ -75,8 +80,9 @@ void Hit_Pull::PerFrame() {
 void Hit_Swirl::FirstFrame() { node.Get<Body_Base>()->GoHit(caughtSeconds); }
 
 void Hit_Swirl::StartSwirl() {
-    swirling = true;
-    if (const auto agent = node.Get<engine::NavigationAgent>()) agent->Stop();
+    const Ref<engine::NavigationAgent> agent = node.Get<engine::NavigationAgent>();
+    swirling = bool(agent);  // players stay on their feet
+    if (agent) agent->Stop();
 }
 
 void Hit_Swirl::EndSwirl() {

@@ -1,19 +1,72 @@
 // Levels: the way in, what monsters leave behind, and what there is for a victory.
-#include "data/Levels.h"
+#include "rules/Levels.h"
 
 #include <random>
 
 #include "Rules.h"
 #include "core/InitValueDefs.h"
+#include "rules/Missions.h"
+#include "rules/Teams.h"
+#include "rules/Titles.h"
 
 using namespace ParamNameDefs;
 using nlohmann::json;
 
 namespace {
 
-/// What the player has to expect where he is: {"id": 10069, "cards": [...], "stars": 3, "drops": {"1": 100001}}. Its
-/// cards and stars are there when he has won.
-json& Visit(Player& player) { return player.avatar.notes["level"]; }
+/// What the player has to expect where he is: {"id": 10069, "kills": 7, "cards": [...], "stars": 3, "drops": {"1":
+/// 100001}}. Its cards and stars are there when he has won.
+json& Visit(Player& player) {
+    json& visit = player.avatar.notes["level"];
+    if (!visit.is_object()) visit = json::object();
+    return visit;
+}
+
+/// Styles of which one may buy further runs.
+struct MoreRuns {
+    LvSubType style;
+    CGBuySubLevelCountRequest::EType type;
+    EVipWelfare welfare;  // how many a day
+    ParamName left, bought;
+};
+constexpr int priceOfARun = 10;
+const MoreRuns moreRuns[] = {{LvSubType::ELITE, CGBuySubLevelCountRequest::EType::Elite,
+                              EVipWelfare::EliteLevelBuyCount, ZentroLevelCount, BuyZentroLevelCount},
+                             {LvSubType::DEVIL, CGBuySubLevelCountRequest::EType::Devil,
+                              EVipWelfare::DevilLevelBuyCount, DevilLevelCount, BuyDevilLevelCount}};
+
+/// How many he has left of them; nothing for styles without any.
+const ParamName* MoreRunsLeft(const Avatar& avatar, const LevelAStruct& level) {
+    const auto more = std::ranges::find(moreRuns, LvSubType(level.levelABattleStyle), &MoreRuns::style);
+    return more != std::end(moreRuns) && avatar.GetIntParamValue(more->left) > 0 ? &more->left : nullptr;
+}
+
+bool IsUsedUp(const Avatar& avatar, const LevelAStruct& level) {
+    const ALevelInfo* const record = avatar.levelComponentClient.FindLevelInfo(level.levelAID);
+    return level.levelAMaxCompleteTimes > 0 && record && record->dailyTime >= level.levelAMaxCompleteTimes;
+}
+
+void SaveRecords(Avatar& avatar) {
+    std::string all;
+    for (const auto& [id, each] : avatar.levelComponentClient.lLevels) all += each.ToDBString() + ":";
+    avatar.SetParamValue(LevelDatas, all);
+}
+
+/// The floor of the tower that comes next for him; nothing beyond the top.
+const ATowerEndlessData* NextFloor(const Avatar& avatar) {
+    return ATowerEndlessDataLoader::Instance().OnGetData(avatar.GetCurTowerCount() + 1);
+}
+
+bool IsTreasury(const LevelAStruct& level) { return LvSubType(level.levelABattleStyle) == LvSubType::EvilTREASURE; }
+
+bool IsOpen(const Avatar& avatar, const LevelAStruct& level) {
+    if (LvSubType(level.levelABattleStyle) == LvSubType::ENDLESSTOWER) {
+        const ATowerEndlessData* const floor = NextFloor(avatar);
+        return floor && floor->levelID == level.levelAID && avatar.GetLevel() >= floor->minLevel;
+    }
+    return avatar.GetLevel() >= level.avatarLevel &&
+           (level.preLevelID <= 0 || avatar.levelComponentClient.FindLevelInfo(level.preLevelID));
+}
 
 std::size_t Pick(std::size_t count) {
     static std::mt19937 random(std::random_device{}());
@@ -24,49 +77,79 @@ GCEnterLevelResult EnterLevel(Player& player, const CGEnterLevelRequest& request
     using enum GCEnterLevelResult::EResult;
     const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(request.levelID);
     if (!level) return {NoSuchLevel};
-    const bool isAfterAnother = level->preLevelID > 0;
-    if (player.avatar.GetLevel() < level->avatarLevel ||
-        (isAfterAnother && !player.avatar.levelComponentClient.FindLevelInfo(level->preLevelID))) {
-        return {LowLevel};
-    }
-    if (!player.Pay(Energy, level->levelALevelCost)) return {NotEnoughEnergy};
+    if (const auto result = Levels::Test(player.avatar, *level); result != Success) return {result};
+    Levels::PayEnergy(player.avatar, *level);
+    if (IsTreasury(*level)) player.avatar.AddParamValue(EvilTreasureEnterCount, 1, true);
     Visit(player) = {{"id", request.levelID}};
     return {.eResult = Success, .randomSeedCursor = 0};
 }
 
-void AddExperience(Player& player, int experience) {
+GCEnterTowerResult EnterTower(Player& player, const CGEnterTowerRequest&) {
+    using enum GCEnterTowerResult::EResult;
+    const ATowerEndlessData* const floor = NextFloor(player.avatar);
+    return floor ? GCEnterTowerResult{Success, floor->levelID} : GCEnterTowerResult{ReachTop};
+}
+
+GCBuySubLevelCountResult BuySubLevelCount(Player& player, const CGBuySubLevelCountRequest& request) {
+    using enum GCBuySubLevelCountResult::EResult;
     Avatar& avatar = player.avatar;
-    std::int64_t held = avatar.GetInt64ParamValue(Exp) + experience;
-    while (held >= avatar.GetNeededExp()) {
-        held -= avatar.GetNeededExp();
-        player.SetLevel(avatar.GetLevel() + 1);
-    }
-    avatar.SetParamValue(Exp, held);
+    Levels::StartDay(avatar);
+    const auto found = std::ranges::find(moreRuns, request.eType, &MoreRuns::type);
+    if (found == std::end(moreRuns)) return {LowVip};
+    const MoreRuns& more = *found;
+    const int allowed = AVipDataLoader::Instance().GetVipValue(avatar.GetVipLevel(), more.welfare);
+    if (request.count < 1 || request.count > allowed - avatar.GetIntParamValue(more.bought)) return {LowVip};
+    if (!player.Pay(Money, std::int64_t(priceOfARun) * request.count)) return {NotEnoughMoney};
+    for (const ParamName& count : {more.left, more.bought}) avatar.AddParamValue(count, request.count, true);
+    return {Success};
+}
+
+/// A run beyond those of the day is one that he has bought.
+void CountRun(Avatar& avatar, const LevelAStruct& level, int stars) {
+    ALevelInfo& record = avatar.levelComponentClient.lLevels[level.levelAID];
+    const ParamName* const more = IsUsedUp(avatar, level) ? MoreRunsLeft(avatar, level) : nullptr;
+    if (more) avatar.AddParamValue(*more, -1, true);
+    record = {level.levelAID, std::max(stars, record.curStarNum), record.dailyTime + (more ? 0 : 1)};
+    SaveRecords(avatar);
+}
+
+/// The next floor is open from now on. His list of rewards has each floor's.
+void ClimbTower(Avatar& avatar, int gold, int experience) {
+    avatar.AddParamValue(TowerCurCount, 1, true);
+    avatar.SetParamValue(TowerMaxCount, std::max(avatar.GetMaxTowerCount(), avatar.GetCurTowerCount()));
+    const std::string before = avatar.GetStringParamValue(TowerRewards);
+    avatar.SetParamValue(TowerRewards, fmt::format("{}{}{},{}:{},{}", before, before.empty() ? "" : ":",
+                                                   InitValueDefs::id_gold, gold, InitValueDefs::id_exp, experience));
+}
+
+/// By the chests that he has broken.
+GCLevelEndResult EndTreasury(Player& player, int chests) {
+    const int gold = chests * (100 + 20 * player.avatar.GetLevel());
+    player.avatar.AddParamValue(Gold, gold, true);
+    return {{{InitValueDefs::id_gold, gold}}, 2};
 }
 
 /// How well he did comes from the client, as the fight does.
 GCLevelEndResult LevelEnd(Player& player, const CGLevelEndRequest& request) {
-    constexpr float parts[] = {0.9f, 0.95f, 1};
     json& visit = Visit(player);
     const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(request.levelID);
     const int stars = std::min(request.starNum, 3);
-    if (!level || visit.value("id", 0) != request.levelID || stars < 1) {
+    if (!visit.contains("id")) return {};
+    if (!level || visit["id"] != request.levelID || stars < 1) {
         visit = {};
         return {};
     }
     Avatar& avatar = player.avatar;
-    const ALevelInfo* const before = avatar.levelComponentClient.FindLevelInfo(request.levelID);
-    const ALevelInfo record{request.levelID, std::max(stars, before ? before->curStarNum : 0),
-                            before ? before->dailyTime + 1 : 1};
-    avatar.levelComponentClient.Init(record.ToDBString());
-    std::string all;
-    for (const auto& [id, each] : avatar.levelComponentClient.lLevels) all += each.ToDBString() + ":";
-    avatar.SetParamValue(LevelDatas, all);
-
-    const float part = parts[stars - 1];
-    avatar.SetParamValue(Gold, avatar.GetGold() + int(float(level->levelAFullMoney) * part));
-    avatar.AddParamValue(SkillPoint, int(float(level->levelAX) * part), true);
-    AddExperience(player, int(float(level->levelAFullExperience) * part));
+    const int chests = visit.value("kills", 0);
+    visit = {};
+    const Levels::Gains gains = Levels::Win(player, *level, stars);
+    Teams::Won(player);
+    const LvSubType style = LvSubType(level->levelABattleStyle);
+    if (style == LvSubType::EvilTREASURE) return EndTreasury(player, chests);
+    if (style == LvSubType::ENDLESSTOWER) {
+        ClimbTower(avatar, gains.gold, gains.experience);
+        return {.starNum = stars};
+    }
 
     GCLevelEndResult result{.starNum = stars};
     for (const int item : {level->dropItem1, level->dropItem2, level->dropItem3, InitValueDefs::cRestoreInBattleItemID,
@@ -96,17 +179,13 @@ GCFetchOneLevelRewardResult FetchOneLevelReward(Player& player, const CGFetchOne
 }
 
 GCMonsterDeathResult MonsterDeath(Player& player, const CGMonsterDeathRequest& request) {
-    for (const auto& mission : player.avatar.missionComponentClient.GetAcceptedMissions()) {
-        const AMissionData* const data = mission->data();
-        if (!data || data->missionConditionType != EMissionConditionType::killMonster || mission->completed()) continue;
-        if (mission->GetTargetID() != request.monsterID) continue;
-        const std::string done = std::to_string(mission->GetIntParamValue(Args0) + 1);
-        player.Update(
-            {data->contentID, GCMissionUpdate::EGCMissionUpdateOperation::UpdateAccepted, {{Args0.index, done}}});
-    }
-    constexpr std::size_t oneIn = 5;
     json& visit = Visit(player);
-    if (!visit.contains("id") || Pick(oneIn) != 0) return {};
+    if (!visit.contains("id")) return {};
+    visit["kills"] = visit.value("kills", 0) + 1;
+    Titles::CountKill(player.avatar, request.monsterID);
+    Missions::Done(player, EMissionConditionType::killMonster, request.monsterID);
+    constexpr std::size_t oneIn = 5;
+    if (Pick(oneIn) != 0) return {};
     const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(visit["id"]);
     const int item = level ? level->dropItem1 : 0;
     if (item <= 0) return {};
@@ -143,6 +222,63 @@ GCAvatarRevivedResult AvatarRevived(Player& player, const CGAvatarRevivedRequest
     return {isPaid ? Success : NotEnoughMoney};
 }
 
-const Rules rules{EnterLevel, LevelEnd, FetchOneLevelReward, MonsterDeath, PickProp, RestorInBattle, AvatarRevived};
+const Rules rules{EnterLevel,   EnterTower, BuySubLevelCount, LevelEnd,     FetchOneLevelReward,
+                  MonsterDeath, PickProp,   RestorInBattle,   AvatarRevived};
 
 }  // namespace
+
+void Levels::StartDay(Avatar& avatar) {
+    if (!avatar.StartsDay("levelDay")) return;
+    for (auto& [id, record] : avatar.levelComponentClient.lLevels) record.dailyTime = 0;
+    SaveRecords(avatar);
+    avatar.SetParamValue(EvilTreasureEnterCount, 0);
+    avatar.SetParamValue(Energy, std::max(avatar.GetIntParamValue(Energy), avatar.GetFullEnergy()));
+    for (const MoreRuns& more : moreRuns) {
+        avatar.SetParamValue(more.left, 0);
+        avatar.SetParamValue(more.bought, 0);
+    }
+}
+
+bool Levels::IsIn(const Avatar& avatar) {
+    const json& notes = avatar.notes;
+    return notes.contains("level") && notes.at("level").contains("id");
+}
+
+GCEnterLevelResult::EResult Levels::Test(Avatar& avatar, const LevelAStruct& level) {
+    using enum GCEnterLevelResult::EResult;
+    StartDay(avatar);
+    if (!IsOpen(avatar, level)) return LowLevel;
+    if (IsUsedUp(avatar, level) && !MoreRunsLeft(avatar, level)) return NotEnoughTimes;
+    if (IsTreasury(level) && avatar.GetLastDevilTreasureCount() < 1) return NotEnoughTimes;
+    return avatar.GetEnergy() + avatar.GetEnergyInBottle() < level.levelALevelCost ? NotEnoughEnergy : Success;
+}
+
+void Levels::PayEnergy(Avatar& avatar, const LevelAStruct& level) {
+    const int left = avatar.GetEnergy() - level.levelALevelCost;
+    avatar.SetParamValue(Energy, std::max(left, 0));
+    if (left < 0) avatar.AddParamValue(DailyEnergyBottle, left, true);
+}
+
+Levels::Gains Levels::Win(Player& player, const LevelAStruct& level, int stars) {
+    constexpr float parts[] = {0.9f, 0.95f, 1};
+    Avatar& avatar = player.avatar;
+    CountRun(avatar, level, stars);
+    Missions::Done(player, EMissionConditionType::DailyGoThroughLevel, level.levelAID);
+    const bool isTower = LvSubType(level.levelABattleStyle) == LvSubType::ENDLESSTOWER;
+    const int times = isTower && avatar.GetIntParamValue(TowerDoubleReward) > 0 ? 2 : 1;
+    const auto partOf = [&](int whole) { return int(float(whole) * parts[stars - 1]) * times; };
+    const Gains gains{partOf(level.levelAFullExperience), partOf(level.levelAFullMoney), partOf(level.levelAX)};
+    avatar.AddParamValue(Gold, gains.gold, true);
+    avatar.AddParamValue(SkillPoint, gains.skillPoints, true);
+    player.AddExperience(gains.experience);
+    return gains;
+}
+
+void Levels::Beat(Player& player, int last) {
+    const TemplateLevelA& levels = TemplateLevelA::Instance();
+    for (const LevelAStruct* level = levels.GetLevelAByID(last); level;
+         level = levels.GetLevelAByID(level->preLevelID)) {
+        player.avatar.levelComponentClient.lLevels[level->levelAID] = {level->levelAID, 3, 0};
+    }
+    SaveRecords(player.avatar);
+}

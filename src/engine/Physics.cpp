@@ -2,6 +2,7 @@
 
 #include "engine/ActiveList.h"
 #include "engine/Layers.h"
+#include "engine/Navigation.h"
 #include "engine/World.h"
 
 namespace engine {
@@ -76,6 +77,7 @@ public:
     struct Solid {
         Shape shape;
         Box around;
+        bool isWalker;
     };
 
     void Look() {
@@ -102,7 +104,8 @@ public:
             const Ref<Collider>& other = all[index].collider;
             if (other && other->IsActive() && !other->isTrigger && CanMeet(walker, *other)) {
                 const Shape shape = other->WorldShape();
-                solids.push_back({shape, Around(shape)});
+                const bool isWalker = other->node.Get<CharacterController>() || other->node.Get<NavigationAgent>();
+                solids.push_back({shape, Around(shape), isWalker});
             }
         });
         return solids;
@@ -243,6 +246,18 @@ void UpdateTriggers() {
     contacts = std::move(now);
 }
 
+/// Others push him only sideways, so that he never stands on a head, and only a little at a time, so that nobody pushes
+/// him through a wall.
+static Vector3 WayOut(const Shape& own, const Bodies::Solid& solid) {
+    const Vector3 out = PushOut(own, solid.shape);
+    if (!solid.isWalker || out == Vector3{}) return out;
+    const bool isUpwards = out.y * out.y > out.x * out.x + out.z * out.z;
+    const Vector3 way = isUpwards ? own.center - solid.shape.center : out;
+    const Vector3 aside{way.x, 0, way.z};
+    const float length = std::min(out.Length(), own.radius / 4);
+    return (aside == Vector3{} ? Vector3{1, 0, 0} : aside.Normalized()) * length;
+}
+
 void CharacterController::Move(Vector3 delta) {
     const std::vector<Bodies::Solid> solids = bodies.SolidsNear(*this, delta.Length());
     // Steps no longer than half its thickness, so that it passes through no wall.
@@ -257,7 +272,7 @@ void CharacterController::Move(Vector3 delta) {
             Vector3 deepest;
             for (const Bodies::Solid& solid : solids) {
                 if (!solid.around.Touches(around)) continue;
-                const Vector3 out = PushOut(own, solid.shape);
+                const Vector3 out = WayOut(own, solid);
                 if (out.Length() > deepest.Length()) deepest = out;
             }
             if (deepest == Vector3{}) break;

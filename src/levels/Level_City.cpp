@@ -12,13 +12,15 @@
 #include "core/UEventUpdater.h"
 #include "engine/World.h"
 #include "levels/LevelController.h"
+#include "levels/Level_PvP.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
-#include "results/PendingReceipts.h"
+#include "results/PaymentService.h"
 #include "results/ResultEvents.h"
 #include "scene/Cameras.h"
 #include "scene/Floor.h"
 #include "scene/NewGuide.h"
+#include "ui/hud/UI_Main.h"
 
 using engine::Node;
 using engine::Ref;
@@ -84,24 +86,16 @@ void Level_City::EnterCity() {
     listen(EventDefs::TaskAcceptEvent, &Level_City::OnTaskAccept);
     listen(EventDefs::TaskUpdateEvent, &Level_City::NpcTaskStateUpdate);
     listen(EventDefs::TaskSubmitEbent, &Level_City::OnTaskSubmit);
+    listen(EventDefs::PvPResult, &Level_City::OnPvPResult);
     listen(EventDefs::RealTimePVP, &Level_City::OnRealTimePvP);
     listen(EventDefs::MultiPVP, &Level_City::OnMultiPvP);
-    listen(EventDefs::EquipParamUpdateEvent, &Level_City::OnEquipParamUpdate);
+    listen(EventDefs::EquipParamUpdateEvent, &Level_City::DressPlayer);
+    listen(EventDefs::ParamUpdateEvent, &Level_City::DressPlayer);
     PlayMusicOf(TemplateLevelMap::Instance().GetLevelMapByID(cityRow));
     ShowOthers();
     After(0, &Level_City::NpcTaskStateUpdate);
-    StartRoutine(&Level_City::ReRecharge);
+    PaymentService::Instance()->EnterCity();
     MonoInstancePool::getInstance<UEventUpdater>(true)->StartDetect();
-}
-
-/// Tells the server again of what was paid and not confirmed, one after the other.
-engine::Routine Level_City::ReRecharge() {
-    const auto receipts = PendingReceipts::All();
-    for (const auto& [order, receipt] : receipts) {
-        while (!AClientApis::UpdateOrderRequest(order, EOrderStatus::Verifying, "#APPLEPAY#" + receipt)) {
-            co_await engine::Seconds{1};
-        }
-    }
 }
 
 // ---- other players
@@ -116,10 +110,17 @@ void Level_City::OnComeInCity(const ComeInCityEvent& event) {
 void Level_City::ShowOthers() {
     const AAvatarClient& me = AGameClient::myAvatar();
     for (const auto& avatar : me.mapManagerClient.avatarsInSight()) {
-        if (avatar->AvatarID == me.AvatarID || others.contains(avatar->AvatarID)) continue;
+        if (avatar->AvatarID == me.AvatarID) continue;
+        if (const auto other = others.find(avatar->AvatarID); other != others.end()) {
+            ModelManager::Wear(other->second, SuitPack(*avatar));
+            continue;
+        }
         CreatePara p(*avatar);
         p.pos = {avatar->mapData.x, avatar->mapData.y, avatar->mapData.z};
-        if (const Ref<Node> body = StaticFuns::CreateScenePlayer(p)) others.emplace(avatar->AvatarID, body);
+        const Ref<Node> body = StaticFuns::CreateScenePlayer(p);
+        if (!body) continue;
+        ModelManager::DoWingOnLoad(body);
+        others.emplace(avatar->AvatarID, body);
     }
     std::erase_if(others, [&](const auto& other) {
         if (me.mapManagerClient.contains(other.first)) return false;
@@ -176,6 +177,12 @@ void Level_City::OnTaskSubmit(int mission) {
 
 // ---- the ways out, and what the player wears
 
+/// Whoever went there from the arena's lobby comes back to it.
+void Level_City::OnPvPResult(const GCPvpBehaviorSessionNotify& duel) {
+    if (Factory_UI::GetUI(E_UIDARENA)) UI_Main::OnRememberUI(E_UIDARENA);
+    Level_PvP::Watch(duel);
+}
+
 void Level_City::OnRealTimePvP() { Level_Change::LevelGo(LevelCtrl::pvp_realtime); }
 
 void Level_City::OnMultiPvP(GCMultiPKResult::EResult result) {
@@ -183,10 +190,11 @@ void Level_City::OnMultiPvP(GCMultiPKResult::EResult result) {
     if (const Ref<Node> body = engine::FirstTagged("Player")) body->Get<Input_Ctr>()->StartMsgThread();
 }
 
-void Level_City::OnEquipParamUpdate() {
+/// Whoever puts a wing on takes off.
+void Level_City::DressPlayer() {
     const Ref<Node> body = engine::FirstTagged("Player");
-    if (!body || ModelManager::HasWing(body)) return;
-    if (!AGameClient::myAvatar().OnGetEquipedItem(EEquipType::wing)) return;
-    ModelManager::ResetMyWing(body);
-    ModelManager::StartFly(body);
+    if (!body) return;
+    const bool hadWing = ModelManager::HasWing(body);
+    ModelManager::Wear(body, SuitPack(AGameClient::myAvatar()));
+    if (!hadWing) ModelManager::StartFly(body);
 }

@@ -12,15 +12,15 @@ public:
 
 private:
     void EnterCity();
-    engine::Routine ReRecharge();
     void OnComeInCity(const ComeInCityEvent& event);
     void ShowOthers();
     void NpcTaskStateUpdate();
     void OnTaskAccept(int mission);
     void OnTaskSubmit(int mission);
+    void OnPvPResult(const GCPvpBehaviorSessionNotify& duel);
     void OnRealTimePvP();
     void OnMultiPvP(GCMultiPKResult::EResult result);
-    void OnEquipParamUpdate();
+    void DressPlayer();
 
     std::map<std::int64_t, engine::Ref<engine::Node>> others;  // by avatar
 };

@@ -52,6 +52,7 @@ void Level_Duplicate::Created() {
         camera->SetPosition(player->Position() + Vector3{0, 5, 0});
     }
     Factory_UI::CreateUI(E_UIFIGHTUI);
+    ShowWorldBoss();
     const LevelAStruct* const level = battle ? battle->LevelA() : nullptr;
     if (const Ref<UI_Fight> screen = UI_Fight::Instance()) screen->SetLevelName(level ? level->levelASubLevelName : "");
     InitCrush();
@@ -85,6 +86,16 @@ void Level_Duplicate::CreatePlayer() {
     const Ref<Node> body = StaticFuns::CreateScenePlayer(p);
     ModelManager::DoWingOnLoad(body);
     team[Me().AvatarID] = {body, Me().AvatarName(), mine};
+}
+
+/// Whoever led the player to the world's boss has left word of its life.
+void Level_Duplicate::ShowWorldBoss() {
+    const Ref<Node> word = engine::FindNode("WorldBoss");
+    if (!word) return;
+    const Ref<Node> screen = Factory_UI::IsThere(E_UIWORLDBOSS) ? Factory_UI::CreateUI(E_UIWORLDBOSS) : nullptr;
+    const Ref<Data_Base> life = word->Get<Data_Base>();
+    if (screen && life) screen->GetOrAdd<Data_Base>()->Id = life->Id;
+    engine::Destroy(word);
 }
 
 /// What only breaks: a blow is enough.

@@ -16,6 +16,7 @@ public:
 
 private:
     void CreatePlayer();
+    void ShowWorldBoss();
     void InitCrush();
     void ShowTimeLimit();
     void MPRise();

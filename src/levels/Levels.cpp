@@ -3,7 +3,9 @@
 #include "engine/Declaration.h"
 #include "levels/Level_City.h"
 #include "levels/Level_Duplicate.h"
+#include "levels/Level_PvP.h"
 
 void RegisterLevels() {
-    engine::RegisterComponents({&engine::TypeOf<Level_City>(), &engine::TypeOf<Level_Duplicate>()});
+    engine::RegisterComponents(
+        {&engine::TypeOf<Level_City>(), &engine::TypeOf<Level_Duplicate>(), &engine::TypeOf<Level_PvP>()});
 }

@@ -199,6 +199,15 @@ TEST_F(Space, AWalkerSlidesAlongWallsAndStaysOnTheFloor) {
     EXPECT_NEAR(walker->node.localPosition.x, 4, 0.01f);
 }
 
+TEST_F(Space, NobodyStandsOnTheHeadOfSomebodyElse) {
+    const Ref<BoxCollider> monster = Box("monster", {0, 1, 0}, {2, 2, 2});
+    monster->node.Add<NavigationAgent>();
+    const Ref<CharacterController> walker = Walker({0.1f, 1.9f, 0});
+    for (int i = 0; i < 60; ++i) walker->Move({0, -0.04f, 0});
+    EXPECT_LT(walker->node.localPosition.y, 0);
+    EXPECT_GT(walker->node.localPosition.x, 1.4f);
+}
+
 TEST_F(Space, WalkersStopAtEachOtherWhereverTheyHaveGoneInTheSameFrame) {
     std::vector<Ref<CharacterController>> row;
     for (int i = 0; i < 20; ++i) row.push_back(Walker({float(i) * 5, 0, 0}));

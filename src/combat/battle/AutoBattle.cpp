@@ -54,13 +54,8 @@ void AutoBattle::SetAimPos() {
         goal = aimMonster;
     }
     if (!goal) return Rest();
-    // Nobody strikes at what he stands on: from there it takes a few steps away first.
-    constexpr float tooNear = 0.6f, stepsAway = 2;
-    const Vector3 way = goal->Position() - node.Position();
-    const bool isOnTop = goal == aimMonster && Vector3{way.x, 0, way.z}.Length() < tooNear;
-    const Vector3 point = isOnTop ? node.Position() + node.Forward() * stepsAway : goal->Position();
-    node.GetOrAdd<State_ClickFloor>()->TarPos = point;
-    GoTo(point);
+    node.GetOrAdd<State_ClickFloor>()->TarPos = goal->Position();
+    GoTo(goal->Position());
 }
 
 void AutoBattle::Rest() {

@@ -4,10 +4,10 @@
 
 #include <map>
 
-#include "engine/Node.h"
+#include "actors/States.h"
 
 /// What both do while they are there: the stick rests.
-class AutoWalk : public engine::Behaviour {
+class AutoWalk : public State_Auto {
 public:
     void FirstFrame() override;
     void Removed() override;
@@ -23,6 +23,7 @@ private:
 
 class AutoBattle : public AutoWalk {
 public:
+    bool IsFighting() const override { return true; }
     /// Some normal attacks become a skill. True when one has begun.
     bool UseSkill(const engine::Ref<engine::Node>& aim);
 
@@ -39,6 +40,7 @@ private:
 /// Only to the next area, until its fight begins or the player does something else.
 class AutoGo : public AutoWalk {
 public:
+    bool IsFighting() const override { return false; }
     void FirstFrame() override;
 
 private:

@@ -51,7 +51,7 @@ void UI_Level::ShowPage(int page) {
     ShowLevels(fitting);
 }
 
-/// The one that is wanted is chosen, or else the newest.
+/// The one that is wanted is chosen, or else the newest that he is old enough for.
 void UI_Level::ShowLevels(const Levels& levels) {
     shown = levels;
     const auto isWanted = [this](const LevelAStruct* level) {
@@ -61,7 +61,9 @@ void UI_Level::ShowLevels(const Levels& levels) {
     SetText("TargetLevelName",
             wanted == levels.end() ? "" : TemplateLocalText::GetText("renwuguanka") + (*wanted)->levelASubLevelName);
     const std::ptrdiff_t last = std::ssize(levels) - 1;
-    const std::ptrdiff_t place = wanted != levels.end() ? wanted - levels.begin() : last;
+    const auto isFit = [](const LevelAStruct* level) { return level->avatarLevel <= Me().GetLevel(); };
+    const std::ptrdiff_t newest = std::max<std::ptrdiff_t>(std::ranges::count_if(levels, isFit) - 1, 0);
+    const std::ptrdiff_t place = wanted != levels.end() ? wanted - levels.begin() : newest;
     Choose(levels.empty() ? 0 : levels[std::size_t(place)]->levelAID);
     if (last > 0) Find<UIScrollView>("LevelSelect")->SetValue(float(place) / float(last));
 }
@@ -70,6 +72,7 @@ void UI_Level::Choose(int levelID) {
     UI_LevelChoice::Choose(levelID);
     FillList("LevelList01", shown, [this](const Cell& cell, const LevelAStruct* level) {
         const ALevelInfo* const record = Me().levelComponentClient.FindLevelInfo(level->levelAID);
+        cell.Root().name = fmt::format("Level{}", level->levelAID);
         cell.SetText("Level_Name", level->levelASubLevelName);
         cell.SetSprite("Sprite", level->levelAPictureShow);
         for (int star = 1; star <= 3; ++star) {

@@ -89,6 +89,7 @@ void UI_LevelChoice::RefreshChoice() {
     if (!level) return;
     SetText("Label_Cishu_Value", RunsLeft(*level));
     Show("Buttons04", RecordOf(*level));
+    if (Has("BuyBtn")) Show("BuyBtn", MoreOf(*level));
 }
 
 std::string UI_LevelChoice::RunsLeft(const LevelAStruct& level) const {

@@ -6,15 +6,20 @@
 
 class UI_LevelChoice : public UI_Base {
 public:
-    int TargetLvId = 0;  // whoever opens the screen may lead to this level
+    static void Declare(engine::Declaration& declare) { declare.Answer("TargetLvId", &UI_LevelChoice::SetTarget); }
+
+    /// Whoever opens the screen may lead to a level.
+    void SetTarget(int levelID) { TargetLvId = levelID; }
+    int TargetLvId = 0;
+
+    /// The player can enter it.
+    static bool IsUnlocked(const LevelAStruct& level);
 
 protected:
     using Levels = std::vector<const LevelAStruct*>;
 
     /// Binds the buttons; "ParamUpdateEvent" refreshes what is shown.
     void BindChoice();
-    /// The player can enter it.
-    static bool IsUnlocked(const LevelAStruct& level);
     /// One to which his mission leads.
     static bool IsWanted(const LevelAStruct& level);
     /// A page for each chapter, as far as the first level that the player hasn't been through. It opens with the one to

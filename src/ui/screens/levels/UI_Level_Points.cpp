@@ -85,11 +85,10 @@ void UI_Level_Points::ShowSuccess(const Data_LevelPoints& result) {
 void UI_Level_Points::ShowFailure() {
     const bool isTower = style == LvSubType::ENDLESSTOWER;
     Show("Button_fuhuo", !isTower);
-    Show("LabelFuhuo", !isTower);
     if (isTower) return AddTowerExit("Button_tuichu", {-300, 0, 0});
     const bool hasItem = Me().inventoryComponentClient.CheckIfHaveItem(InitValueDefs::cReviveItemID, 1);
     SetText("LabelFuhuo", hasItem ? "-1" : fmt::format("-{}", InitValueDefs::cReviveCost));
-    Find("LabelFuhuo")->GetBelow<UISprite>(true)->spriteName = hasItem ? "fuhuo" : "zuanshi";
+    SetSprite("LabelFuhuoIcon", hasItem ? "fuhuo" : "zuanshi");
 }
 
 /// Who has had enough goes back to the city from any floor.

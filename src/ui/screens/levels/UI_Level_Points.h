@@ -15,7 +15,6 @@ public:
 private:
     void ShowSuccess(const Data_LevelPoints& result);
     void ShowFailure();
-    void ShowRevivalPrice();
     void AddTowerExit(const char* beside, engine::Vector3 offset);
 
     void OnMakeSure();

@@ -1,0 +1,28 @@
+// Levels, as other rules and the tours see them.
+#pragma once
+
+#include "Player.h"
+#include "data/Levels.h"
+
+namespace Levels {
+
+/// A new day brings all runs anew.
+void StartDay(Avatar& avatar);
+
+/// He is fighting there.
+bool IsIn(const Avatar& avatar);
+/// Why he can't have a run there, or Success.
+GCEnterLevelResult::EResult Test(Avatar& avatar, const LevelAStruct& level);
+/// For one run, also from the bottle.
+void PayEnergy(Avatar& avatar, const LevelAStruct& level);
+
+struct Gains {
+    int experience, gold, skillPoints;
+};
+/// He has done a run with so many stars, and has what it brings.
+Gains Win(Player& player, const LevelAStruct& level, int stars);
+
+/// The player has won that level and all before it.
+void Beat(Player& player, int last);
+
+}  // namespace Levels

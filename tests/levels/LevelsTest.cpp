@@ -1,0 +1,56 @@
+// Every level of the content, as it is played.
+#include <gtest/gtest.h>
+
+#include "LogCapture.h"
+#include "levels/LevelRun.h"
+
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes();  // of the sanitizer with which all tests run
+
+namespace {
+
+class Levels : public testing::Test {
+protected:
+    static void SetUpTestSuite() { LevelRun::LoadContent(); }
+};
+
+/// Each plays some of the levels, so that several run side by side.
+constexpr int parts = 8;
+class AllLevels : public Levels, public testing::WithParamInterface<int> {};
+
+TEST_P(AllLevels, CanBeWonByWhoIsAsStrongAsTheyAskFor) {
+    const LogCapture log;
+    int number = 0;
+    for (const LevelAStruct& level : TemplateLevelA::Instance().GetLevelDic()) {
+        // Nobody beats the world's boss alone.
+        const bool isForAll = LvSubType(level.levelABattleStyle) == LvSubType::WORLDBOSS;
+        if (isForAll || number++ % parts != GetParam()) continue;
+        for (const int profession : {1, 2, 3}) {
+            LevelRun::End end = LevelRun::End::Fallen;
+            for (int attempt = 1; attempt <= 3 && end == LevelRun::End::Fallen; ++attempt) {
+                LevelRun run;
+                run.Enter(level.levelAID, profession, attempt);
+                end = run.Fight(level.levelAIsHasLimitedTime > 0 ? float(level.levelALimitedTime) : 300);
+            }
+            EXPECT_EQ(int(end), int(LevelRun::End::Won))
+                << level.levelAID << " \"" << level.levelASubLevelName << "\", by profession " << profession;
+        }
+    }
+    EXPECT_EQ(fmt::format("{}", fmt::join(log.Lines(), "\n")), "");
+}
+INSTANTIATE_TEST_SUITE_P(Part, AllLevels, testing::Range(0, parts));
+
+TEST_F(Levels, TenInARowTakeNoMoreMemoryThanTwo) {
+    constexpr int forest = 10069;
+    LevelRun run;
+    std::size_t afterTwo = 0;
+    for (int visit = 1; visit <= 10; ++visit) {
+        run.Enter(forest, 1);
+        run.Fight(8);
+        run.Leave();
+        if (visit == 2) afterTwo = __sanitizer_get_current_allocated_bytes();
+    }
+    constexpr std::size_t noise = 50'000;
+    EXPECT_LT(__sanitizer_get_current_allocated_bytes(), afterTwo + noise);
+}
+
+}  // namespace

@@ -14,8 +14,11 @@ public:
     static void SaveCurAvatar(std::int64_t avatarID);
 
 protected:
-    void ListenForEntry() { Listen(EventDefs::ComInCityEvent, &EnterWorld::OnComeInLevel); }
+    void ListenForEntry();
 
 private:
     void OnComeInLevel(const ComeInCityEvent& event);
+    void EnterLevelCb(bool isLetIn);
+    void WaitForLevel();
+    void GoToCity();
 };

@@ -25,7 +25,7 @@
 #include "net/AClientApis.h"
 #include "net/Connection.h"
 #include "results/OnlineSubsystem.h"
-#include "results/PendingReceipts.h"
+#include "results/PaymentService.h"
 #include "results/ResultEvents.h"
 #include "scene/Data_SceneObjs.h"
 #include "startup/AccountText.h"
@@ -76,6 +76,7 @@ void Game::FirstFrame() {
     InitValueDefs::Init();
     TemplateManager::LoadStartUpSet();
     UILabel::translate = TemplateLocalText::GetText;
+    AnalyticsHelper::Start();
     switch (GameConfig::GetSdk()) {
         case ESdk::QUICK: ChannelSdkHelper::Init(); break;
         case ESdk::PONDRA: PondraHelper::Init(false); break;
@@ -113,7 +114,6 @@ void Game::gameBegin() {
     listen(EventDefs::ReturnAvatarListEvent, &Game::OnReturnAvatarList);
     listen(EventDefs::HeartBeatEvent, &Game::OnHeartBeat);
     listen(EventDefs::PDUIEvent, &Game::OnPDUIEvent);
-    listen(EventDefs::UpdateOrderEvent, &Game::OnUpdateOrder);
 
     FacebookHelper::Init();
     const std::string reserved = GameConfig::Get("reserved");
@@ -249,11 +249,11 @@ void Game::OnReturnAvatarList() {
 void Game::OnHeartBeat() { engine::Quit(); }
 
 void Game::OnPDUIEvent() { UUIWaiting::Close(); }
-void Game::OnUpdateOrder(const BillIdEvent& order) { PendingReceipts::Forget(order.billId); }
 
 void Game::LevelInitComplete() {
     if (GameConfig::GetSdk() == ESdk::PONDRA) PondraHelper::Init(true);
     if (GameConfig::GetSdk() == ESdk::KORVU) KorvuSdkHelper::Init(true);
+    PaymentService::Instance();  // from now on the store delivers what is left over
 }
 
 void Game::QKSwitchAccount(const ChannelUser& user) {

@@ -7,7 +7,6 @@
 #include "core/Sdk.h"
 #include "engine/Component.h"
 #include "model/AMissionComponent.h"
-#include "results/BillIdEvent.h"
 
 class Game : public engine::Behaviour {
 public:
@@ -47,7 +46,6 @@ private:
     void OnReturnAvatarList();
     void OnHeartBeat();
     void OnPDUIEvent();
-    void OnUpdateOrder(const BillIdEvent& order);
     void DoQuit();
 
     std::string fault;  // why the game can't start

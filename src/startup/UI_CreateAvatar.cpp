@@ -9,11 +9,11 @@
 #include "core/WordFilter.h"
 #include "core/typeParser.h"
 #include "data/Texts.h"
-#include "engine/Preferences.h"
 #include "engine/World.h"
 #include "net/AClientApis.h"
 #include "results/OnlineSubsystem.h"
 #include "toolkit/UIInput.h"
+#include "ui/hud/NewGuide_One.h"
 
 using engine::Node;
 using engine::Quaternion;
@@ -104,9 +104,8 @@ void UI_CreateAvatar::OnCreateAvatar() {
 void UI_CreateAvatar::OnCreateAvatarSuc(std::int64_t avatarID) {
     SaveCurAvatar(avatarID);
     // The tutorial still lies ahead, in its level and in the city.
-    engine::Preferences::SetInt(std::to_string(avatarID) + "NGFRDUP", -1);
-    engine::Preferences::SetInt(std::to_string(avatarID) + "NGFRCITY", 2);
-    engine::Preferences::Save();
+    NewGuideFlag::Set(NewGuideFlag::NGFRDUP, NewGuideFlag::levelAhead, avatarID);
+    NewGuideFlag::Set(NewGuideFlag::NGFRCITY, NewGuideFlag::cityAhead, avatarID);
     ChannelSdkHelper::UploadRoleInfo(ChannelSdkHelper::RoleStep::Created);
 }
 

@@ -10,7 +10,17 @@ bool IsWordBreak(char32_t letter) { return letter == ' ' || letter >= 0x2E80; }
 
 /// A text may be nothing but opening brackets: each looks no further than this for its end.
 constexpr std::size_t longestMark = 300;
-constexpr char markEnds[] = {']', '\n', paragraphEnd, 0}, specialLetters[] = {'[', '\r', '\n', paragraphEnd, 0};
+/// The letter behind it begins and ends nothing.
+constexpr char plainLetter = '\x10';
+constexpr char markEnds[] = {']', '\n', paragraphEnd, 0};
+constexpr char specialLetters[] = {'[', '\r', '\n', paragraphEnd, plainLetter, 0};
+
+std::size_t FindMarkEnd(std::string_view text) {
+    text = text.substr(0, longestMark);
+    std::size_t end = text.find_first_of(markEnds);
+    while (end != text.npos && text[end - 1] == plainLetter) end = text.find_first_of(markEnds, end + 1);
+    return end;
+}
 
 class Writer {
 public:
@@ -19,6 +29,8 @@ public:
     void Write(std::string_view text) {
         while (!text.empty()) {
             if (text.front() == '[' && TakeMark(text)) continue;
+            if (text.front() == plainLetter) text.remove_prefix(1);
+            if (text.empty()) break;
             if (width <= 0 && AddPlain(text)) continue;
             const std::string_view before = text;
             const char32_t letter = engine::TakeLetter(text);
@@ -45,7 +57,7 @@ public:
 private:
     /// Takes a mark from the front of the text; false when there is none.
     bool TakeMark(std::string_view& text) {
-        const std::size_t end = text.substr(0, longestMark).find_first_of(markEnds);
+        const std::size_t end = FindMarkEnd(text);
         if (end == text.npos || text[end] != ']') return false;
         const std::string_view mark = text.substr(1, end - 1);
         const struct {
@@ -66,6 +78,7 @@ private:
             isMark = true;
         } else if (mark.starts_with("url=")) {
             run.link = mark.substr(4);
+            std::erase(run.link, plainLetter);
             isMark = true;
         } else if (mark == "/url") {
             run.link.clear();
@@ -207,6 +220,23 @@ void Shorten(TextLine& line, float width) {
         }
         line.runs.pop_back();
     }
+}
+
+std::string PlainText(std::string_view text, std::size_t letters) {
+    std::string plain;
+    for (; !text.empty() && letters > 0; --letters) {
+        const std::string_view before = text;
+        const char32_t letter = engine::TakeLetter(text);
+        if (letter == '[' || letter == ']') plain += plainLetter;
+        if (letter < ' ') {
+            plain += ' ';
+        } else if (letter == U'\uFFFD') {
+            plain += "\uFFFD";
+        } else {
+            plain += before.substr(0, before.size() - text.size());
+        }
+    }
+    return plain;
 }
 
 std::string WithoutMarks(std::string_view text) {

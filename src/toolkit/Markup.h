@@ -2,7 +2,7 @@
 // up to [/u], [/i] and [/sup]; [url=TEXT] makes a link, up to [/url].
 //
 // Marks needn't be balanced, and players write them, too: whatever is none is plain text. They go on over the ends of
-// lines, but not of paragraphs.
+// lines, but not of paragraphs. What a stranger has written goes through PlainText before it gets among marks.
 #pragma once
 
 #include <optional>
@@ -35,6 +35,10 @@ std::vector<TextLine> LayOut(std::string_view text, int size, float width = 0);
 std::vector<TextLine> LayOutPlain(std::string_view text, int size);
 /// Ends a line that is longer than that in "…".
 void Shorten(TextLine& line, float width);
+
+/// The text as it stands, in one line, wherever it is put: within marks, too, such as a name in a link. What is longer
+/// than that many letters is cut.
+std::string PlainText(std::string_view text, std::size_t letters = 200);
 
 /// The text without its marks.
 std::string WithoutMarks(std::string_view text);

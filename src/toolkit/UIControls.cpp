@@ -21,9 +21,10 @@ void UIButton::OnHover(bool isOver) { isHovered = isOver; }
 void UIButton::Disabled() { isPressed = isHovered = false; }
 
 void UIButton::PerFrame() {
-    const Ref<engine::Collider> collider = node.Get<engine::Collider>();
+    if (!collider) collider = node.Get<engine::Collider>();
+    if (!widget) widget = node.Get<UIWidget>();
     const float light = collider && !collider->IsEnabled() ? 0.55f : isPressed ? 0.75f : isHovered ? 1.2f : 1;
-    if (const Ref<UIWidget> widget = node.Get<UIWidget>()) widget->shade = {light, light, light, 1};
+    if (widget) widget->shade = {light, light, light, 1};
 }
 
 // ---- reactions

@@ -14,6 +14,9 @@
 
 class UISprite;
 class UIWidget;
+namespace engine {
+class Collider;
+}
 
 /// Shows what a click would do: lighter under the mouse, darker while it is pressed, pale while nothing can be done.
 class UIButton : public engine::Component, public IPressable, public IHoverable {
@@ -28,6 +31,8 @@ public:
 
 private:
     bool isPressed = false, isHovered = false;
+    engine::Ref<UIWidget> widget;  // beside it, as is the collider
+    engine::Ref<engine::Collider> collider;
 };
 
 /// Done at a click, without any code.

@@ -35,6 +35,46 @@ int DepthOf(const Node& node) {
 void UIArrangement::Enabled() { arrangements.Add(*this); }
 void UIArrangement::Disabled() { arrangements.Remove(*this); }
 
+UIArrangement::Look::Look(Node& node, bool isBelow)
+    : node(node),
+      parent(node.Parent()),
+      widget(node.Get<UIWidget>()),
+      isBelow(isBelow),
+      isActive(node.IsActive()),
+      childCount(node.ChildCount()),
+      place(node.localPosition),
+      scale(node.localScale) {
+    if (widget) size = {widget->width, widget->height};
+}
+
+bool UIArrangement::Look::IsStillSo() const {
+    if (!node || node->IsActive() != isActive || node->ChildCount() != childCount || node->localScale != scale) {
+        return false;
+    }
+    if (isBelow && (node->localPosition != place || node->Parent() != parent)) return false;
+    if (!widget) return !widget.WasSet() && !node->Get<UIWidget>();
+    return widget->width == size.x && widget->height == size.y;
+}
+
+void UIArrangement::LookAround() {
+    looks.clear();
+    window = engine::ScreenSize();
+    if (const Ref<Node> parent = node.Parent()) looks.emplace_back(*parent, false);
+    looks.emplace_back(node, false);
+    LookBelow(node);
+}
+
+void UIArrangement::LookBelow(const Node& from) {
+    for (const Ref<Node>& child : from.Children()) {
+        looks.emplace_back(*child, true);
+        if (child->IsActive()) LookBelow(*child);
+    }
+}
+
+bool UIArrangement::IsPlaced() const {
+    return !looks.empty() && window == engine::ScreenSize() && std::ranges::all_of(looks, &Look::IsStillSo);
+}
+
 void UIArrangement::Place() {
     std::vector<Spot> spots = Arrange();
     for (std::size_t i = 0; i < spots.size(); ++i) {
@@ -43,6 +83,7 @@ void UIArrangement::Place() {
         spots[i].child->localPosition.y = spots[i].place.y;
     }
     placed = std::move(spots);
+    LookAround();
 }
 
 void UIArrangement::Reposition() {
@@ -54,12 +95,17 @@ void UIArrangement::Reposition() {
 }
 
 void PlaceAll() {
-    std::vector<std::pair<int, Ref<UIArrangement>>> ordered;
-    for (const Ref<UIArrangement>& arrangement : arrangements.All()) {
-        if (arrangement) ordered.emplace_back(-DepthOf(arrangement->node), arrangement);
+    // What one of them moves may concern those around it.
+    constexpr int mostRounds = 10;
+    for (int round = 0; round < mostRounds; ++round) {
+        std::vector<std::pair<int, Ref<UIArrangement>>> due;
+        for (const Ref<UIArrangement>& arrangement : arrangements.All()) {
+            if (arrangement && !arrangement->IsPlaced()) due.emplace_back(-DepthOf(arrangement->node), arrangement);
+        }
+        if (due.empty()) return;
+        std::stable_sort(due.begin(), due.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+        for (const auto& [depth, arrangement] : due) arrangement->Place();
     }
-    std::stable_sort(ordered.begin(), ordered.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
-    for (const auto& [depth, arrangement] : ordered) arrangement->Place();
 }
 
 void UIGrid::Declare(engine::Declaration& declare) {

@@ -1,5 +1,6 @@
 // What places the active children of a node: in cells, in rows as large as they are, or at an edge of the window. They
-// do so by themselves before every picture, and write x and y only; Reposition does it at once.
+// do so by themselves before the next picture when anything has changed that they go by, and write x and y only;
+// Reposition does it at once.
 //
 // What has its place already is left alone: a tween, or the player's finger, may have moved it since.
 #pragma once
@@ -32,12 +33,34 @@ protected:
 
 private:
     friend void PlaceAll();
+
+    /// Something that the places depend on, as it was when they were found.
+    class Look {
+    public:
+        Look(engine::Node& node, bool isBelow);
+        bool IsStillSo() const;
+
+    private:
+        engine::Ref<engine::Node> node, parent;
+        engine::Ref<class UIWidget> widget;
+        const bool isBelow;  // else its own place doesn't matter
+        const bool isActive;
+        const int childCount;
+        const engine::Vector3 place, scale;
+        engine::Vector2 size;
+    };
+
     void Place();
+    bool IsPlaced() const;
+    void LookAround();
+    void LookBelow(const engine::Node& from);
 
     std::vector<Spot> placed;
+    std::vector<Look> looks;
+    engine::Vector2 window;
 };
 
-/// Once a frame, before drawing: all of them, from the innermost outwards.
+/// Once a frame, before drawing: all that have a reason to, from the innermost outwards.
 void PlaceAll();
 
 /// Cells of one size, from left to right and downwards.

@@ -11,7 +11,10 @@ using engine::Ref;
 
 // ---- popup list
 
-void UIPopupList::Declare(engine::Declaration& declare) { declare.Field("onChange", &UIPopupList::onChange); }
+void UIPopupList::Declare(engine::Declaration& declare) {
+    declare.Field("onChange", &UIPopupList::onChange);
+    declare.Field("up", &UIPopupList::isOpenedUp);
+}
 
 void UIPopupList::Clear() {
     items.clear();
@@ -53,7 +56,7 @@ void UIPopupList::OnClick() {
     for (std::size_t index = 0; index < items.size(); ++index) {
         const Ref<Node> item = engine::CreateNode("Item", list);
         item->layer = node.layer;
-        item->localPosition.y = -own->height * float(index + 1);
+        item->localPosition.y = own->height * float(index + 1) * (isOpenedUp ? 1.f : -1.f);
         const Ref<UISprite> back = item->Add<UISprite>();
         back->spriteName = "list item";
         back->width = own->width, back->height = own->height;
@@ -117,6 +120,8 @@ void UITextList::Show() {
         label->text += line;
     }
     const float high = engine::LineHeight(label->fontSize);
-    scrolledBack = std::clamp(scrolledBack, 0.f, std::max(float(label->LineCount()) * high - label->height, 0.f));
+    // At the end there is no need to lay everything out for each new line.
+    const auto most = [&] { return std::max(float(label->LineCount()) * high - label->height, 0.f); };
+    scrolledBack = scrolledBack > 0 ? std::min(scrolledBack, most()) : 0;
     label->linesBelow = int(std::ceil(scrolledBack / high));
 }

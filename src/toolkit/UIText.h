@@ -16,6 +16,7 @@ public:
     static void Declare(engine::Declaration& declare);
 
     std::vector<engine::Binding<>> onChange;
+    bool isOpenedUp = false;  // where there is no room below
 
     void Clear();
     void AddItem(std::string text, std::any data = {});

@@ -8,6 +8,7 @@
 #include "engine/Node.h"
 #include "engine/World.h"
 #include "toolkit/Theme.h"
+#include "toolkit/UICamera.h"
 
 using engine::Rect;
 using engine::Vector2;
@@ -184,7 +185,8 @@ std::optional<Rect> ExtentOf(const engine::Node& node) {
              panel->clip.y});
     } else {
         for (const engine::Ref<engine::Node>& child : node.Children()) {
-            if (!child->IsActive()) continue;
+            // Some are hidden by being moved away.
+            if (!child->IsActive() || std::abs(child->localPosition.z) > UICamera::farthest) continue;
             if (const std::optional<Rect> area = BoundsOf(*child)) add(*area);
         }
     }

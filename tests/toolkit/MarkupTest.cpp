@@ -42,6 +42,15 @@ TEST(Markup, MarksChangeWhatFollowsAndAnythingElseIsText) {
     EXPECT_EQ(WithoutMarks("[ff0000]a[-]\n[u]b"), "a\nb");
 }
 
+TEST(Markup, WhatStrangersWriteIsNoMark) {
+    for (const char* text : {"Ann", "[ff0000]", "[", "]", "[-][/u][url=x]y", "管理[u]"}) {
+        EXPECT_EQ(Describe("[u]" + PlainText(text) + "[/u]."), "(" + std::string(text) + " u)(.)");
+        EXPECT_EQ(Describe("[url=" + PlainText(text) + "]a[/url]"), "(a ->" + std::string(text) + ")");
+    }
+    EXPECT_EQ(Describe(PlainText("a\nb\f\x10[u]c")), "(a b  [u]c)");
+    EXPECT_EQ(Describe(PlainText("[[[[", 2)), "([[)");
+}
+
 TEST(Markup, LinesBreakBetweenWordsOrWhereverTheyMust) {
     const float four = engine::MeasureText("mmmm", 20).x + 1;
     EXPECT_EQ(Describe("mm mm [ff0000]mm[-] m", four), "(mm )/(mm )/(mm red)( m)");

@@ -31,6 +31,11 @@ Ref<UI_Item_Cell> StaticFuns::AddTooltip(Node& target, std::int64_t contentID, B
 void StaticFuns::RemoveTooltip(Node& target) { engine::Destroy(target.Get<UI_Item_Cell>()); }
 
 void ShowItem(const Cell& cell, const AContentBase& item, const ItemLook& look) {
+    DrawItem(cell, item, look);
+    StaticFuns::AddTooltip(cell.Root(), item.m_iContentID);
+}
+
+void DrawItem(const Cell& cell, const AContentBase& item, const ItemLook& look) {
     const auto setText = [&](const char* label, const std::string& text) {
         if (cell.Has(label)) cell.SetText(label, text);
     };
@@ -42,7 +47,6 @@ void ShowItem(const Cell& cell, const AContentBase& item, const ItemLook& look) 
     setText("Label_num", look.count);
     setText("Label_lv", look.level);
     setText("Label", item.m_sName);
-    StaticFuns::AddTooltip(cell.Root(), item.m_iContentID);
 }
 
 void ShowNoItem(const Cell& cell, const std::string& picture) {

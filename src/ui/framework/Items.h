@@ -63,6 +63,8 @@ struct ItemLook {
 /// Fills what the cell has of "Icon03" (the picture), "Icon01" or "Icon02" (the frame), "Label_num", "Label_lv" and
 /// "Label" (the name), and lets a tap tell of the item.
 void ShowItem(const Cell& cell, const AContentBase& item, const ItemLook& look = {});
+/// The same for a cell whose taps mean something else.
+void DrawItem(const Cell& cell, const AContentBase& item, const ItemLook& look = {});
 /// An empty cell has no tip.
 void ShowNoItem(const Cell& cell, const std::string& picture = "");
 

@@ -13,11 +13,11 @@ void UI_Count::FirstFrame() {
 
 int UI_Count::Value() const {
     const auto typed = typeParser::Parse<std::int64_t>(Find<UIInput>("InputSaleNum")->Value());
-    return int(std::clamp<std::int64_t>(typed.value_or(1), 1, most));
+    return int(std::clamp<std::int64_t>(typed.value_or(1), 1, limit));
 }
 
 void UI_Count::SetValue(int count) {
-    Find<UIInput>("InputSaleNum")->SetValue(std::to_string(std::clamp(count, 1, most)));
+    Find<UIInput>("InputSaleNum")->SetValue(std::to_string(std::clamp(count, 1, limit)));
 }
 
 void UI_Count::Typed() {

@@ -13,11 +13,14 @@ public:
 
     std::vector<engine::Binding<>> onChange;
 
-    /// From 1 to the most there is, whatever the field says; an empty one means 1.
+    /// From 1 to the limit, whatever the field says; an empty one means 1.
     int Value() const;
     void SetValue(int count);
-    /// Below 1 counts as 1.
-    void SetMost(int count) { most = std::max(count, 1); }
+    /// What the last button takes; below 1 counts as 1. There is no more to choose, unless the limit is higher.
+    void SetMost(int count, int highest = 1) {
+        most = std::max(count, 1);
+        limit = std::max(most, highest);
+    }
 
     void FirstFrame() override;
 
@@ -26,5 +29,5 @@ private:
     void TakeMost() { SetValue(most); }
     void Typed();
 
-    int most = 1;
+    int most = 1, limit = 1;
 };

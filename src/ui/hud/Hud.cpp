@@ -1,7 +1,14 @@
 #include "ui/hud/Hud.h"
 
 #include "engine/Declaration.h"
+#include "ui/hud/NewGuideMgr.h"
 #include "ui/hud/UI_Fight.h"
 #include "ui/hud/UI_Main.h"
+#include "ui/hud/UI_Main_ChatThumb.h"
+#include "ui/hud/UI_NewGuide.h"
 
-void RegisterHud() { engine::RegisterComponents({&engine::TypeOf<UI_Fight>(), &engine::TypeOf<UI_Main>()}); }
+void RegisterHud() {
+    using engine::TypeOf;
+    engine::RegisterComponents({&TypeOf<NewGuideMgr>(), &TypeOf<NewGuide_Fly>(), &TypeOf<UI_Fight>(),
+                                &TypeOf<UI_Main>(), &TypeOf<UI_Main_ChatThumb>(), &TypeOf<UI_NewGuide>()});
+}

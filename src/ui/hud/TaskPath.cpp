@@ -23,9 +23,7 @@ void OpenLevel(int levelID) {
 
 void StaticFuns::CreateUIVipLevel(int levelID) { Open(E_UILEVEL_VIP, "TargetLvId", levelID); }
 
-void StaticFuns::OpenNpcTalk(const AMission& mission, int id) {
-    if (const auto talk = Factory_UI::CreateUI(E_UINPCTALK)) talk->Send("Talk", std::pair(mission.mContentID(), id));
-}
+void StaticFuns::OpenNpcTalk(int missionID) { Open(E_UINPCTALK, "TalkAbout", missionID); }
 
 void StaticFuns::ProcessTask(const AMission& mission, int npcID) {
     const int id = mission.mContentID();
@@ -50,10 +48,10 @@ void StaticFuns::TaskPath(const AMission& mission) {
     if (mission.completed() || !isAccepted) return ProcessTask(mission, 0);
     switch (data.missionConditionType) {
         using enum EMissionConditionType;
-        case killMonster:
+        case killMonster: return OpenLevel(data.levelID);  // its target is the monster
         case DailyGoThroughLevel:
         case DailyKillMonster: return OpenLevel(mission.GetTargetID());
-        case talk: return OpenNpcTalk(mission, 0);
+        case talk: return OpenNpcTalk(data.contentID);
         case DailyArena: AClientApis::SelectArena(4); return;
         case DailyStrengthEquip: Factory_UI::CreateUI(E_UIREFINERY); return;
         case DailyStrengthSkill: Factory_UI::CreateUI(E_UISKILL); return;

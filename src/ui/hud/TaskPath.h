@@ -9,7 +9,7 @@ namespace StaticFuns {
 void TaskPath(const AMission& mission);
 /// Takes it on, talks about it, or hands it in.
 void ProcessTask(const AMission& mission, int npcID);
-void OpenNpcTalk(const AMission& mission, int id);
+void OpenNpcTalk(int missionID);
 void CreateUIVipLevel(int levelID);
 
 }  // namespace StaticFuns

@@ -3,6 +3,7 @@
 #include "actors/Joystick.h"
 #include "actors/ModelManager.h"
 #include "actors/People.h"
+#include "actors/PvPReal.h"
 #include "actors/Skill_Base.h"
 #include "actors/Tags.h"
 #include "combat/battle/AutoBattle.h"
@@ -80,6 +81,10 @@ void UI_Fight::Created() {
     for (const char* name : skillButtons) Hide(name);
     for (const char* name : {"Skill01", "Roll"})
         Find(name)->Find("BackgroundConver")->SetActive(false);  // always ready
+    // Whoever opens the screen may decide otherwise.
+    SetAutoBattleButton(Me().GetLevel() >= autoBattleLevel && !PvPReal::Instance());
+    const bool knowsPotions = Me().levelComponentClient.FindLevelInfo(firstPotionLevel);
+    SetBloodVialButton(knowsPotions || AClientApis::curLevelID == firstPotionLevel);
 }
 
 void UI_Fight::FirstFrame() {
@@ -101,9 +106,6 @@ void UI_Fight::FirstFrame() {
 
     const Ref<Node> player = Player();
     Show("Buttons_Wing", player && ModelManager::HasWing(player));
-    SetAutoBattleButton(Me().GetLevel() >= autoBattleLevel);
-    const bool knowsPotions = Me().levelComponentClient.FindLevelInfo(firstPotionLevel);
-    SetBloodVialButton(knowsPotions || AClientApis::curLevelID == firstPotionLevel);
     if (!player || !player->Get<Data_People>()->Joystick) {
         for (const char* name : {"Skill01", "Roll", "TouchJoystick"}) Hide(name);
         for (const auto& [name, place] : tapPlaces) Find(name)->localPosition = place;
@@ -389,6 +391,7 @@ void UI_Fight::RefreshRobber(const std::string& content) {
 void UI_Fight::OnSystemSet() { Factory_UI::CreateUI(E_UISYSTEMSET); }
 
 void UI_Fight::GoBackCity() {
+    if (PvPReal::Instance()) return;  // nobody leaves the others alone
     UI_SystemTip::CreateTip(GetText(LevelType() == LvSubType::WORLDBOSS ? "worldbossquit" : "QuitLevel"),
                             {*this, &UI_Fight::ExitLevel});
 }

@@ -1,33 +1,54 @@
 #include "ui/hud/UI_Main.h"
 
-#include "core/EventDefs.h"
-#include "core/Factory_UI.h"
+#include "actors/People.h"
+#include "core/GameConfig.h"
+#include "core/InitValueDefs.h"
+#include "core/Sdk.h"
+#include "data/Honours.h"
 #include "data/Texts.h"
 #include "engine/World.h"
-#include "model/AAvatarClient.h"
+#include "model/FightPower.h"
 #include "model/MyAvatar.h"
+#include "net/AClientApis.h"
+#include "net/Connection.h"
+#include "results/Tips.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"
+#include "ui/framework/Controls.h"
+#include "ui/framework/GUIMessageBox.h"
+#include "ui/framework/Items.h"
+#include "ui/framework/UI_SystemNotice.h"
+#include "ui/framework/UI_SystemTip.h"
+#include "ui/hud/NewGuide_Controls.h"
+
+using engine::Node;
+using engine::Ref;
 
 namespace {
 
 struct Opens {
     const char* button;
     ENUM_UI screen;
+    int level = 0;  // from which on it does
 };
 constexpr Opens buttons[] = {
     {"05But_Setting", E_UISYSTEMSET},
     {"Playerhead", E_UIRole},
+    {"Label_VIP", E_UIVIP},
     {"Button_Pay01", E_UIPayment},
     {"01DuihuanGold", E_UIEXCHANGE},
     {"05But_TaskDaily", E_UIDAILYMISSION},
     {"02Bangzhu", E_UIActivePoint},
     {"06But_Activity", E_UIACTIVITY},
     {"00Qiri", E_UIWELFARE},
+    {"00Jiangli", E_UIOneDayGift},
     {"01But_Jiangli", E_UIGifts},
     {"00shouchong", E_UINPCSHOUCHONG},
     {"04But_Shop", E_UISHOP},
+    {"BtnCookie", E_UICOOKIESHOP},
+    {"00DuihuanSW", E_UIEXCHANGE_D_TO_R},
     {"11BtnBattle", E_UILEVEL_NORMAL},
+    {"11BtnBattleVIP", E_UILEVEL_VIP},
     {"01But_Beibao", E_UIBAG},
     {"03But_qianghua", E_UIREFINERY},
     {"02But_Jineng", E_UISKILL},
@@ -36,22 +57,155 @@ constexpr Opens buttons[] = {
     {"04But_Shenqi", E_UIHallow},
     {"01But_renwu", E_UITASK},
     {"03But_jingji", E_UIDARENA},
-    {"10BtnDevil", E_UIEMOCHENG},
+    {"10BtnDevil", E_UIEMOCHENG, 20},
     {"02But_Rankinglist", E_UIRANK},
     {"Buttons_02", E_UIMAIL},
     {"04But_Haoyou", E_UIFriend},
     {"Button_Team", E_UITeam},
+    {"00Email", E_UIMAIL},
+    {"02Qianghua", E_UIREFINERY},
+    {"03Jineng", E_UISKILL},
 };
+
+constexpr int editionWithoutPrestige = 201;
+
+/// They go with the avatar that the player has left them with.
+std::vector<ENUM_UI>& RememberedScreens() {
+    static std::vector<ENUM_UI> screens;
+    static std::weak_ptr<AAvatarClient> owner;
+    if (owner.lock() != AGameClient::KeepMyAvatar()) screens.clear();
+    owner = AGameClient::KeepMyAvatar();
+    return screens;
+}
+
+void ShowMyTitle(const AAvatarClient& me) {
+    const Ref<Node> body = engine::FirstTagged("Player");
+    const Ref<People_Self> self = body ? body->Get<People_Self>() : nullptr;
+    if (!self || !self->NameObj) return;
+    const ATitleData* const title =
+        ATitleDataLoader::Instance().GetDataByID(me.GetIntParamValue(ParamNameDefs::CurTitleID));
+    Cell(*self->NameObj).SetText("NpcName_01", title ? title->sName : "");
+}
+
+/// Above all screens, also when the player opens or leaves one meanwhile.
+void PlayLevelUp() {
+    const Ref<UI_ParentObj> root = UI_ParentObj::Instance();
+    if (!root) return;
+    Ref<Node> layer = root->node.Find("15SystemTooltips", true);
+    if (!layer) layer = engine::Attach("Prefabs/UI/15SystemTooltips", root->node);
+    if (!layer) return;
+    layer->name = "15SystemTooltips";
+    const Ref<Node> place = layer->Find("Levelup", true);
+    const Ref<Node> effect = place ? engine::Attach("Prefabs/UI/Custem_Levelup", place) : nullptr;
+    if (!effect) return;
+    layer->SetLayerOfAll(root->node.layer);
+    constexpr float seconds = 3;
+    engine::Destroy(effect, seconds);
+}
 
 }  // namespace
 
+void UI_Main::OnRememberUI(ENUM_UI ui) {
+    if (std::ranges::find(RememberedScreens(), ui) == RememberedScreens().end()) RememberedScreens().push_back(ui);
+}
+void UI_Main::OnForgetUI(ENUM_UI ui) { std::erase(RememberedScreens(), ui); }
+
 void UI_Main::FirstFrame() {
-    for (const Opens& each : buttons) OnClick(each.button, &UI_Main::Open, each.screen);
+    for (const Opens& each : buttons) OnClick(each.button, &UI_Main::Open, each.screen, each.level);
+    OnClick("Button_Energy", &UI_Main::OnBuyEnergy);
+    OnClick("Button_Power", &UI_Main::ShowFightPowerShares);
+    OnClick("01But_Zhuizong", &UI_Main::OnTaskPath);
+    OnClick("01Haoyou", &UI_Main::OnPickFriendChat);
+    OnClick("04PVP", &UI_Main::OnPvpTip);
+    if (GameConfig::GetGameId() == editionWithoutPrestige) Hide("00DuihuanSW");
+    experience = Find<UISlider>("ProgressBar");
+    node.Add<NewGuide_MainUI>();
+
     Listen(EventDefs::ParamUpdateEvent, &UI_Main::MainUIUpdate);
+    Listen(EventDefs::ParamUpdateEvent, &UI_Main::OnLevelUpdate);
+    Listen(EventDefs::TopMyRankEvent, &UI_Main::MyRankCb);
+    Listen(EventDefs::UpdateFriendEvent, &UI_Main::RefreshNews);
+    Listen(EventDefs::TaskAcceptEvent, &UI_Main::OnTaskAccept);
+    Listen(EventDefs::TaskSubmitEbent, &UI_Main::OnTaskSubmit);
+    Listen(EventDefs::TaskUpdateEvent, &UI_Main::OnTaskUpdate);
+    Listen(EventDefs::MailListEvent, &UI_Main::RefreshNews);
+    Listen(EventDefs::PayLottleResult, &UI_Main::RefreshNews);
+    Listen(EventDefs::DailyCheckEvent, &UI_Main::RefreshNews);
+    Listen(EventDefs::OneDayGiftCount, &UI_Main::RefreshNews);
+    Listen(EventDefs::MissionProgressEvent, &UI_Main::RefreshNews);
+    Listen(EventDefs::ActivePointEvent, &UI_Main::RefreshNews);
+    Listen(EventDefs::ActivityInformEvent, &UI_Main::RefreshNews);
+    Listen(EventDefs::CommonIniviteEvent, &UI_Main::RefreshNews);
+    Listen(EventDefs::FriendChatEvent, &UI_Main::FriendChatCb);
+    Listen(EventDefs::ArenResult, &UI_Main::ArenaResultCb);
+    Listen(EventDefs::CheckEquipEvent, &UI_Main::CheckEquipCb);
+    Listen(EventDefs::JoinTeamEvent, &UI_Main::UpdateTeamCb);
+    Listen(EventDefs::GuessGameStateEvent, &UI_Main::GuessGameStateCb);
+
     MainUIUpdate();
+    OnTaskPath1(nullptr, false);
+    AClientApis::ActivePointStatusRequest();
+    AClientApis::SelectMailListRequest(MailConstDefine::EMailType::System);
+    AClientApis::TopMyRankRequest(ETopType::TopOfFightPower);
+    for (const ENUM_UI screen : std::vector(RememberedScreens())) Factory_UI::CreateUI(screen);
+    if (const auto notices = OpenScreen<UI_SystemNotice>()) notices->SetDelayShow(false);
+    Every(1, 1, &UI_Main::EachSecond);
 }
 
-void UI_Main::Open(ENUM_UI screen) { Factory_UI::CreateUI(screen); }
+void UI_Main::PerFrame() {
+    const float shown = experience->Value(), way = curPercent - shown;
+    if (way == 0) return;
+    constexpr float speed = 15;
+    experience->SetValue(std::abs(way) < 0.001f ? curPercent
+                                                : engine::Lerp(shown, curPercent, engine::Time().realDelta * speed));
+}
+
+void UI_Main::EachSecond() {
+    TaskListen();
+    if (!AGameClient::isConnected()) OnlineSubsystem::reconnectGameServerTip();
+}
+
+// ---- where the buttons lead
+
+void UI_Main::Open(ENUM_UI screen, int level) {
+    if (AGameClient::myAvatar().GetLevel() >= level) {
+        Factory_UI::CreateUI(screen);
+    } else {
+        GUIMessageBox::Create(TemplateLocalText::Format("needlevel", level), MBType::OK);
+    }
+}
+
+void UI_Main::OnBuyEnergy() {
+    UI_SystemTip::CreateTip(
+        TemplateLocalText::Format("buyEnergyConfirm", InitValueDefs::cBuyEnergyCost, InitValueDefs::cBuyEnergyValue),
+        {*this, &UI_Main::DoBuyEnergy});
+}
+void UI_Main::DoBuyEnergy() { AClientApis::BuyEnergyRequest(); }
+
+/// The arena's own screen asks, too.
+void UI_Main::ArenaResultCb() {
+    if (!Factory_UI::GetUI(E_UIDARENA)) Factory_UI::CreateUI(E_UIDARENA);
+}
+
+void UI_Main::UpdateTeamCb() {
+    if (!Factory_UI::GetUI(E_UITeam)) Factory_UI::CreateUI(E_UITeam);
+}
+
+void UI_Main::CheckEquipCb(const std::shared_ptr<AEquip>& equip) {
+    const AEquipContent* const content = equip ? equip->equipContent() : nullptr;
+    const Ref<Node> tip = content ? Factory_UI::CreateUI(E_UIEQUIPTIP) : nullptr;
+    if (!tip) return;
+    const Ref<Data_Item> item = tip->Add<Data_Item>();
+    item->SetItemId(equip->m_iItemID());
+    item->SetContentId(content->m_iContentID);
+    item->Id = content->m_iContentID;
+}
+
+void UI_Main::GuessGameStateCb(const GCGuessWhatStatusResult& state) {
+    if (const Ref<Node> quiz = Factory_UI::CreateUI(E_UIQUESTIONS)) quiz->Send("SetData", state);
+}
+
+// ---- who he is, and what he has
 
 void UI_Main::MainUIUpdate() {
     const AAvatarClient& me = AGameClient::myAvatar();
@@ -64,11 +218,45 @@ void UI_Main::MainUIUpdate() {
     SetText("Battlevaule", std::to_string(me.GetFightPower()));
     SetSprite("Face", TemplateLocalText::GetText(fmt::format("chead{}", me.GetContentID())));
     const std::int64_t needed = me.GetNeededExp();
-    curPercent = needed > 0 ? float(me.GetCurExp()) / float(needed) : 0;
+    curPercent = needed > 0 ? std::clamp(float(me.GetCurExp()) / float(needed), 0.f, 1.f) : 0;
     SetText("LabelPercent", fmt::format("{}/{}", me.GetCurExp(), needed));
+    ShowMyTitle(me);
+    if (Find("BattleStatistics")->IsActive()) ShowFightPowerShares();
+    RefreshNews();
 }
 
-void UI_Main::PerFrame() {
-    const engine::Ref<UISlider> bar = Find<UISlider>("ProgressBar");
-    bar->SetValue(engine::Lerp(bar->Value(), curPercent, engine::Time().realDelta * 15));
+void UI_Main::ShowFightPowerShares() {
+    Show("BattleStatistics");
+    const AAvatarClient& me = AGameClient::myAvatar();
+    const double total = me.GetFightPower();
+    SetText("Label_all", TemplateLocalText::Format("totalFightPower", me.GetFightPower()));
+    const FightPowerShares shares = GetFightPowerShares(me);
+    const double rest = total - shares.All();
+    const struct {
+        const char* key;
+        double value, bar;
+    } rows[] = {{"equipFP", shares.equip - shares.diamond - shares.sculpture, shares.equip},
+                {"diamondFP", shares.diamond, shares.diamond},
+                {"sculptureFP", shares.sculpture, shares.sculpture},
+                {"skillFP", shares.skill, shares.skill},
+                {"astralFP", shares.astral, shares.astral},
+                {"suitFP", shares.suit, shares.suit},
+                {"avatarFP", rest, rest}};
+    FillList("Battle_01", rows, [&](const Cell& row, const auto& part) {
+        row.SetText("Label_all", TemplateLocalText::GetText(part.key));
+        row.SetText("LabelPercent", std::to_string(int(part.value)));
+        row.Root().GetBelow<UISlider>(true)->SetValue(total > 0 ? float(part.bar / total) : 0);
+    });
+}
+
+void UI_Main::MyRankCb(const GCTopMyRankResult& mine) {
+    if (mine.eTopType != ETopType::TopOfFightPower) return;
+    SetText("Label_paihang", TemplateLocalText::GetText("wodepaiming") + std::to_string(mine.iRank));
+}
+
+void UI_Main::OnLevelUpdate(int param) {
+    if (param != ParamNameDefs::Level.index) return;
+    PlayLevelUp();
+    AnalyticsHelper::SetLevel(AGameClient::myAvatar().GetLevel());
+    ChannelSdkHelper::UploadRoleInfo(ChannelSdkHelper::RoleStep::Changed);
 }

@@ -1,17 +1,64 @@
-// The city's own screen: who the player is, what he has, and the way to everything else.
+// The city's own screen: who the player is, what he has, what waits for him, and the way to everything else.
 #pragma once
 
+#include "core/Events.h"
 #include "core/Factory_UI.h"
+#include "model/AAvatarClient.h"
+#include "results/ResultEvents.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_Main : public UI_Base {
 public:
+    /// Nothing outside the city.
+    static engine::Ref<UI_Main> Instance() { return OpenScreen<UI_Main>(); }
+
+    // Screens that come back whenever the player returns to the city, until they are forgotten.
+
+    static void OnRememberUI(ENUM_UI ui);
+    static void OnForgetUI(ENUM_UI ui);
+
+    /// Follows that mission or, without one, that of before or the best there is. With `taskPath` the player also goes
+    /// on with it.
+    void OnTaskPath1(std::shared_ptr<AMission> task, bool taskPath);
+    /// What the button says of it; it is hidden without one.
+    void SetCurTask(const AMission* mission);
+    void RefreshMailState() { RefreshNews(); }
+
     void FirstFrame() override;
     void PerFrame() override;
 
 private:
-    void Open(ENUM_UI screen);
+    void Open(ENUM_UI screen, int level);
+    void OnBuyEnergy();
+    void DoBuyEnergy();
+    void EachSecond();
+
     void MainUIUpdate();
+    void ShowFightPowerShares();
+    void MyRankCb(const GCTopMyRankResult& mine);
+    void OnLevelUpdate(int param);
+
+    void CheckEquipCb(const std::shared_ptr<AEquip>& equip);
+    void ArenaResultCb();
+    void UpdateTeamCb();
+    void GuessGameStateCb(const GCGuessWhatStatusResult& state);
+
+    // The mission that he follows.
+
+    void OnTaskPath();
+    void OnTaskAccept(int mission);
+    void OnTaskSubmit();
+    void OnTaskUpdate();
+    void TaskListen();
+
+    // What waits: numbers on the buttons, and tips at the left edge.
+
+    void RefreshNews();
+    void FriendChatCb();
+    void OnPickFriendChat();
+    void OnPvpTip();
+    void Answer(CGCommonInviteRequest::EType invitation, CGResponseInviteRequest::EType answer, std::int64_t inviter);
 
     float curPercent = 0;  // of the level's experience; the bar follows
+    engine::Ref<class UISlider> experience;
 };

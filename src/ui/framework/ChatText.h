@@ -1,0 +1,23 @@
+// Lines of chat as the city and the chat screens show them. Whatever players write is drawn as it stands; a link leads
+// somewhere only where the game itself has written it.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+struct ChatEvent;
+
+/// What a player has written, with the words masked that nobody should read.
+std::string PlayersWords(std::string_view text);
+/// What the player wants to say, ready to be sent; empty, with a tip when it is too long, if there is nothing to send.
+std::string WordsToSend(const std::string& typed);
+
+/// What was said, ready to stand among marks.
+std::string ChatContent(const ChatEvent& line);
+/// A player's name that can be tapped.
+std::string PlayerLink(std::int64_t avatarID, const std::string& name);
+/// "[World] Ann: Hello"; empty when there is nothing to show.
+std::string ChatLine(const ChatEvent& line);
+
+/// Asks the server for the player, the piece of equipment or the team that a tapped link leads to.
+void FollowChatLink(const std::string& link);

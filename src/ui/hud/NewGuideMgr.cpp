@@ -1,0 +1,216 @@
+#include "ui/hud/NewGuideMgr.h"
+
+#include "actors/Action_Base.h"
+#include "actors/Input_Ctr.h"
+#include "core/Factory_UI.h"
+#include "core/typeParser.h"
+#include "engine/Log.h"
+#include "engine/World.h"
+#include "model/AAvatarClient.h"
+#include "toolkit/UIWidget.h"
+#include "ui/framework/UI_Base.h"
+#include "ui/hud/NewGuide_Controls.h"
+#include "ui/hud/UI_NewGuide.h"
+
+using engine::Node;
+using engine::Ref;
+
+namespace {
+
+Ref<NewGuideMgr> theGuide;
+
+// Above all windows, and below notices and dialogs.
+constexpr int darkDepth = 650, targetDepth = 660, pointerDepth = 670;
+constexpr int mostTapsBeside = 3;
+
+/// What tells or asks the player something; and the screens that the tutorial is a part of.
+constexpr int freeScreens[] = {E_UIMAINUI,     E_UIFIGHTUI,      E_UITEACHING,     E_UINewGuidFly, E_UINewGuidFlyCity,
+                               E_UINewGuidDes, E_UINewGuidDesSe, E_UISYSTEMNOTICE, E_UISYSTEMTIP,  UIMESSAGEBOX,
+                               E_UIWaiting,    E_UICommonCover,  E_UILOADING};
+
+constexpr char stick[] = "TouchJoystick";
+
+bool IsWalking() {
+    const Ref<Node> player = engine::FirstTagged("Player");
+    const Ref<Action_Base> action = player ? player->Get<Action_Base>() : nullptr;
+    return action && action->IsMoving();
+}
+
+bool IsInFight() {
+    const Ref<Node> player = engine::FirstTagged("Player");
+    return player && player->Get<Input_Ctr_Dup>();
+}
+
+/// Of the bag, items stand for their cells: the first that it holds counts.
+Ref<Node> FindTarget(const NewGuideCellData& step, Node& screen) {
+    if (const Ref<Node> found = screen.Find(step.ParentName)) return found;
+    Ref<Node> cell;
+    if (step.UITag != E_UIBAG) return cell;
+    for (const std::string_view item : typeParser::Split(step.ParentName, '|')) {
+        if (!cell) cell = screen.Find(item);
+    }
+    return cell;
+}
+
+/// "12,-30,0", also in quotes; a damaged one is told, and counts as 0.
+engine::Vector3 ReadVector(std::string text) {
+    std::erase(text, '"');
+    const auto parts = typeParser::Split(text, ',');
+    std::optional<int> values[3];
+    for (std::size_t i = 0; i < std::min(parts.size(), std::size(values)); ++i) {
+        values[i] = typeParser::Parse<int>(parts[i]);
+    }
+    if (!values[0] || !values[1] || !values[2]) {
+        engine::log::Warning("the tutorial has no such place: {}", text);
+        return {};
+    }
+    return {float(*values[0]), float(*values[1]), float(*values[2])};
+}
+
+template <class IsMeant>
+bool IsOpen(const IsMeant& isMeant) {
+    const auto rows = TemplateNewGuide::Instance().GetMainUIGuideData();
+    const auto row = std::ranges::find_if(rows, [&](const NewGuideData* each) { return isMeant(*each); });
+    return row != rows.end() && AGameClient::myAvatar().missionSyncManager.OnTestSyncedMissionID((*row)->TrigerId);
+}
+
+}  // namespace
+
+void NewGuideMgr::Declare(engine::Declaration& declare) { declare.Answer("ShowGuide", &NewGuideMgr::ShowGuide); }
+
+Ref<NewGuideMgr> NewGuideMgr::Instance() { return theGuide; }
+
+bool NewGuideMgr::IsModelOpen(int uiTag) {
+    return IsOpen([&](const NewGuideData& row) {
+        return std::ranges::find(row.cells, uiTag, &NewGuideCellData::UITag) != row.cells.end();
+    });
+}
+
+bool NewGuideMgr::IsModelOpenById(int id) {
+    return IsOpen([&](const NewGuideData& row) { return row.Id == id && !row.cells.empty(); });
+}
+
+void NewGuideMgr::Created() {
+    if (theGuide) theGuide->End();
+    theGuide = *this;
+}
+
+void NewGuideMgr::End() {
+    EndStep();
+    engine::Destroy(Ref<Node>(node));
+}
+
+void NewGuideMgr::ShowGuide() {
+    EndStep();
+    isWaiting = false;
+    const Ref<Node> place = Steps().empty() ? nullptr : Factory_UI::GetUI(Steps().front().UITag);
+    if (!place) return End();
+    const NewGuideCellData step = Steps().front();
+    target = FindTarget(step, *place);
+    // The outfits come one after the other.
+    isWaiting = !target && step.UITag == E_UISUIT;
+    if (isWaiting) return;
+    const Ref<UI_HidebyZ> hidden = target ? target->Get<UI_HidebyZ>() : nullptr;
+    if (hidden && NewGuide_Fly::Start(target, step.FlyAni)) {
+        target = nullptr;
+        isWaiting = true;
+        return;
+    }
+    if (hidden) hidden->ResetPos();
+
+    Steps().pop_front();
+    screen = step.UITag;
+    if (const Ref<Node> player = engine::FirstTagged("Player")) player->Send("StopMove");
+    if (target) Point(step);
+    if (step.Des != "-1") ShowText(step);
+    if (!target && !text) ShowGuide();
+}
+
+void NewGuideMgr::Point(const NewGuideCellData& step) {
+    press = target->Add<UIButtonMessage>();
+    press->message = ClickBinding(*this, &NewGuideMgr::ToNext);
+    if (target->name == stick) press->trigger = "press";
+    const Ref<Node> root = UI_ParentObj::Instance()->node;
+    pointer = engine::Attach("Prefabs/UI/" + step.ShowStyle, root);
+    if (!pointer) return;
+    pointer->SetLayerOfAll(root->layer);
+    const Cell parts(*pointer);
+    const Ref<Node> finger = parts.Find("Finger");
+    finger->localPosition = ReadVector(step.LocalPos);
+    finger->localRotation = engine::Quaternion::Euler(ReadVector(step.Angle));
+    if (IsInFight()) return;
+    front = target->Add<UIPanel>();
+    parts.Show("BackGroundFull");
+    parts.Find("BackGroundFull")->Add<UIButtonMessage>()->message = ClickBinding(*this, &NewGuideMgr::OnTapBeside);
+}
+
+void NewGuideMgr::ShowText(const NewGuideCellData& step) {
+    const int kind = typeParser::intParse(step.DesResource, E_UITEACHING);
+    const Ref<Node> made = Factory_UI::CreateUI(kind);
+    const Ref<UI_NewGuide> box = made ? made->Get<UI_NewGuide>() : nullptr;
+    if (!box) return;
+    text = made;
+    box->SetDesText(TemplateLocalText::WithLines(step.Des, "\\n"));
+    if (target) {
+        box->KeepAwayFrom(*target);
+    } else if (IsInFight()) {
+        constexpr float seconds = 5;
+        After(seconds, &NewGuideMgr::ShowGuide);
+    } else {
+        box->WaitForTap(Steps().empty());
+    }
+}
+
+void NewGuideMgr::PerFrame() {
+    if (isWaiting) {
+        const bool isFlying = bool(Factory_UI::GetUI(E_UINewGuidFly));
+        if (!isFlying && Factory_UI::GetUI(Steps().front().UITag)) ShowGuide();
+        return;
+    }
+    if (pointer && !(target && target->IsActiveInScene())) return End();
+    // Keys and taps move him, too.
+    if (target && target->name == stick && IsWalking()) return ToNext();
+    if (front && !Steps().empty()) CloseOtherScreens();
+}
+
+/// The pointer goes along with its control. Whatever opens orders all panels anew.
+void NewGuideMgr::LateFrame() {
+    if (!pointer || !target) return;
+    pointer->SetPosition(target->Position());
+    const Cell parts(*pointer);
+    pointer->Get<UIPanel>()->depth = darkDepth;
+    if (front) front->depth = targetDepth;
+    parts.Find<UIPanel>("Finger")->depth = pointerDepth;
+}
+
+/// They would hide what the next steps are about.
+void NewGuideMgr::CloseOtherScreens() {
+    const auto isMeant = [&](int kind) {
+        return kind == screen || std::ranges::find(freeScreens, kind) != std::end(freeScreens) ||
+               std::ranges::find(Steps(), kind, &NewGuideCellData::UITag) != Steps().end();
+    };
+    for (const Ref<Node>& child : UI_ParentObj::Instance()->node.Children()) {
+        const Ref<UI_Base> other = child->Get<UI_Base>();
+        if (other && !isMeant(other->UITage)) other->OnCloseUI();
+    }
+}
+
+void NewGuideMgr::ToNext() {
+    EndStep();
+    if (Steps().empty()) return End();
+    isWaiting = true;
+}
+
+void NewGuideMgr::OnTapBeside() {
+    if (++tapsBeside >= mostTapsBeside) End();
+}
+
+void NewGuideMgr::EndStep() {
+    Cancel(&NewGuideMgr::ShowGuide);
+    tapsBeside = 0;
+    engine::Destroy(pointer);
+    engine::Destroy(text);
+    engine::Destroy(Ref<engine::Component>(press));
+    engine::Destroy(Ref<engine::Component>(front));
+    target = pointer = text = nullptr;
+}

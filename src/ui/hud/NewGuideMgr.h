@@ -1,0 +1,48 @@
+// The tutorial. A row of its table is a few steps: each points at a control, says what it is for, and waits until the
+// player has pressed it. In the city all else lies in the dark meanwhile, and takes no touch.
+//
+// Nobody is ever locked in: dialogs lie above the dark, and the step ends with its control, and for whoever keeps
+// tapping elsewhere.
+#pragma once
+
+#include "engine/Declaration.h"
+#include "scene/NewGuide.h"
+#include "toolkit/UIEvents.h"
+
+class NewGuideMgr : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+    /// The one that runs; a new one takes its place.
+    static engine::Ref<NewGuideMgr> Instance();
+
+    /// The next step; without one it ends.
+    void ShowGuide();
+    void End();
+
+    // Whether what the tutorial introduces is open to the player yet, by the screen that it opens or by its row.
+    // Without such a row it never is.
+
+    static bool IsModelOpen(int uiTag);
+    static bool IsModelOpenById(int id);
+
+    void Created() override;
+    void PerFrame() override;
+    void LateFrame() override;
+    void Disabled() override { EndStep(); }
+
+private:
+    std::deque<NewGuideCellData>& Steps() { return node.Get<Data_NewGuide>()->Datas; }
+    void Point(const NewGuideCellData& step);
+    void ShowText(const NewGuideCellData& step);
+    void CloseOtherScreens();
+    void ToNext();
+    void OnTapBeside();
+    void EndStep();
+
+    bool isWaiting = false;  // for the next step's screen
+    int screen = 0;          // of this step
+    int tapsBeside = 0;
+    engine::Ref<engine::Node> target, pointer, text;
+    engine::Ref<UIButtonMessage> press;
+    engine::Ref<class UIPanel> front;  // lifts the control above the dark
+};

@@ -1,0 +1,92 @@
+// The mission that the player follows: which one it is, and the button that goes on with it.
+#include "actors/Action_Base.h"
+#include "data/Texts.h"
+#include "engine/World.h"
+#include "model/MissionText.h"
+#include "results/Tips.h"
+#include "toolkit/UITweener.h"
+#include "ui/hud/TaskPath.h"
+#include "ui/hud/UI_Main.h"
+
+using Mission = std::shared_ptr<AMission>;
+
+namespace {
+
+AMissionComponent& Missions() { return AGameClient::myAvatar().missionComponentClient; }
+
+/// As it stands now; nothing when it was given up, handed in, or belongs to somebody else.
+Mission Known(const Mission& mission) {
+    if (!mission) return {};
+    const Mission accepted = Missions().FindAcceptedMission(mission->mContentID());
+    return accepted ? accepted : Missions().FindAcceptableMission(mission->mContentID());
+}
+
+/// The story before everything else, and what he works on before what is new.
+Mission BestMission() {
+    for (const EMissionType type : {EMissionType::main, EMissionType::branch}) {
+        for (const auto& missions : {Missions().GetAcceptedMissions(), Missions().GetAllAcceptableMissions()}) {
+            const auto found = std::ranges::find_if(missions, [&](const Mission& mission) {
+                return mission->data() && mission->data()->missionType == type;
+            });
+            if (found != missions.end()) return *found;
+        }
+    }
+    return {};
+}
+
+}  // namespace
+
+void UI_Main::OnTaskPath1(Mission task, bool taskPath) {
+    Mission& followed = DataManager::CurTask;
+    followed = Known(task ? task : followed);
+    if (!followed) followed = BestMission();
+    if (followed) {
+        const Mission mission = followed;
+        SetCurTask(mission.get());
+        if (taskPath) StaticFuns::TaskPath(*mission);
+        return;
+    }
+    SetCurTask(nullptr);
+    if (!taskPath || !Missions().GetAllAcceptableMissions().empty()) return;
+    if (Missions().OnGetDailyMission()) {
+        Factory_UI::CreateUI(E_UIDAILYMISSION);
+    } else {
+        CommonTip("noMissionNow");
+    }
+}
+
+void UI_Main::SetCurTask(const AMission* mission) {
+    const AMissionData* const data = mission ? mission->data() : nullptr;
+    Show("01But_Zhuizong", data);
+    if (!data) return;
+    SetText("01But_Zhuizong",
+            fmt::format("[f6d98e]{}[-]\n{}", data->missionName, StaticFuns::GetMissionDes(mission, true)));
+}
+
+void UI_Main::OnTaskPath() {
+    OnTaskPath1(nullptr, true);
+    TaskListen();
+}
+
+void UI_Main::OnTaskAccept(int id) {
+    const Mission mission = Missions().FindAcceptedMission(id);
+    if (mission && mission->data() && mission->data()->missionType == EMissionType::main) SetCurTask(mission.get());
+}
+
+void UI_Main::OnTaskSubmit() {
+    DataManager::CurTask.reset();
+    SetCurTask(nullptr);
+}
+
+void UI_Main::OnTaskUpdate() {
+    OnTaskPath1(nullptr, false);
+    TaskListen();
+}
+
+/// The needle turns while he stands about and has something to do.
+void UI_Main::TaskListen() {
+    const engine::Ref<engine::Node> player = engine::FirstTagged("Player");
+    const engine::Ref<Action_Base> action = player ? player->Get<Action_Base>() : nullptr;
+    const bool hasMission = !Missions().GetAcceptedMissions().empty() || !Missions().GetAllAcceptableMissions().empty();
+    Find<TweenRotation>("01But_Zhuizong")->SetEnabled(hasMission && !(action && action->IsMoving()));
+}

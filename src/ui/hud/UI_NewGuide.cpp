@@ -1,0 +1,55 @@
+#include "ui/hud/UI_NewGuide.h"
+
+#include "core/Factory_UI.h"
+#include "data/Texts.h"
+#include "toolkit/UITweener.h"
+#include "toolkit/UIWidget.h"
+#include "ui/framework/Controls.h"
+#include "ui/hud/NewGuideMgr.h"
+#include "ui/hud/NewGuide_Controls.h"
+
+using engine::Node;
+using engine::Ref;
+
+void UI_NewGuide::SetDesText(const std::string& text) { SetText("DesNewGuide", text); }
+
+void UI_NewGuide::KeepAwayFrom(const Node& control) {
+    constexpr float above = 236, below = -170;
+    Find("Bubble")->localPosition.y = control.Position().y > node.Position().y ? below : above;
+}
+
+void UI_NewGuide::WaitForTap(bool isLast) {
+    Show("Back");
+    SetText("Label_Next", TemplateLocalText::GetText(isLast ? "guanbi" : "teaching_next"));
+    OnClick("Back", &UI_NewGuide::OnNextGuide);
+}
+
+void UI_NewGuide::OnNextGuide() {
+    if (const Ref<NewGuideMgr> guide = NewGuideMgr::Instance()) return guide->ShowGuide();
+    OnCloseUI();
+}
+
+bool NewGuide_Fly::Start(const Ref<Node>& control, const std::string& sprite) {
+    const Ref<Node> place = sprite == "-1" ? nullptr : control->At(sprite);
+    const Ref<UISprite> picture = place ? place->Get<UISprite>() : nullptr;
+    const Ref<UI_HidebyZ> hidden = control->Get<UI_HidebyZ>();
+    const Ref<Node> screen = picture && hidden ? Factory_UI::CreateUI(E_UINewGuidFly) : nullptr;
+    const Ref<NewGuide_Fly> fly = screen ? screen->Get<NewGuide_Fly>() : nullptr;
+    if (!fly) return false;
+    // It takes its place at once, so that the picture knows where to go, and shows up when that is there.
+    hidden->ResetPos();
+    StaticFuns::ShowObject(control, false);
+    fly->target = control;
+    fly->SetSprite("FlyIcon", picture->spriteName);
+    fly->Find<TweenTransform>("FlyIcon")->to = place;
+    return true;
+}
+
+void NewGuide_Fly::FirstFrame() {
+    constexpr float seconds = 2.5f;
+    After(seconds, &NewGuide_Fly::OnCloseUI);
+}
+
+void NewGuide_Fly::Disabled() {
+    if (target) StaticFuns::ShowObject(target, true);
+}

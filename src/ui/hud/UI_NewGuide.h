@@ -1,0 +1,29 @@
+// What the tutorial shows besides its pointer: a text, and a new control that flies to its place.
+#pragma once
+
+#include "ui/framework/UI_Base.h"
+
+class UI_NewGuide : public UI_Base {
+public:
+    void SetDesText(const std::string& text);
+    /// In the other half of the window.
+    void KeepAwayFrom(const engine::Node& control);
+    /// For steps that only tell something: a tap anywhere leads on.
+    void WaitForTap(bool isLast);
+
+private:
+    void OnNextGuide();
+};
+
+class NewGuide_Fly : public UI_Base {
+public:
+    /// Lets the sprite at that path below the hidden control fly in, and shows the control where it ends. False, and
+    /// nothing happens, when there is none.
+    static bool Start(const engine::Ref<engine::Node>& control, const std::string& sprite);
+
+    void FirstFrame() override;
+    void Disabled() override;
+
+private:
+    engine::Ref<engine::Node> target;
+};

@@ -1,0 +1,215 @@
+// The city's own screen: the mission that it follows, what it tells of, and the tutorial that leads through it.
+#include "LogCapture.h"
+#include "ScreenStage.h"
+#include "core/Events.h"
+#include "toolkit/Markup.h"
+#include "ui/framework/ChatText.h"
+#include "ui/framework/UI_SystemTip.h"
+#include "ui/hud/NewGuideMgr.h"
+#include "ui/hud/UI_Main.h"
+
+using engine::Ref;
+using enum GCMissionUpdate::EGCMissionUpdateOperation;
+
+namespace {
+
+class City : public ScreenStage {
+protected:
+    City() {
+        me.SetParamValue(ParamNameDefs::Level, 10);
+        Open(E_UIMAINUI);
+    }
+    ~City() override { AGameClient::DestroyMyAvatar(); }
+
+    void Hear(int mission, GCMissionUpdate::EGCMissionUpdateOperation operation) {
+        me.missionComponentClient.OnReceiveMissionUpdate({mission, operation});
+        EventListener::Instance().DispatchEvent(EventDefs::TaskUpdateEvent, 0);
+        Run(0.1f);
+    }
+    std::string Followed() const {
+        return IsShown("01But_Zhuizong") ? WithoutMarks(TextAt("01But_Zhuizong")) : "nothing";
+    }
+    void Say(int channel, const std::string& name, const std::string& content) {
+        ChatEvent line;
+        line.eChannel = channel;
+        line.sSenderName = name;
+        line.avatarID = 42;
+        line.sContent = content;
+        EventListener::Instance().DispatchEvent(line);
+        Run(0.1f);
+    }
+};
+
+TEST_F(City, FollowsTheStoryBeforeAllElseAndNothingThatIsOver) {
+    EXPECT_EQ(Followed(), "nothing");
+    Hear(1101, AddAccepted);
+    EXPECT_TRUE(Followed().starts_with("Herbs"));
+    Hear(1002, AddAcceptable);
+    EXPECT_TRUE(Followed().starts_with("Herbs")) << "he goes on with what he follows";
+    Hear(1101, RemoveAccepted);
+    EXPECT_TRUE(Followed().starts_with("The Forest Path"));
+    AGameClient::DestroyMyAvatar();
+    EventListener::Instance().DispatchEvent(EventDefs::TaskUpdateEvent, 0);
+    Run(0.1f);
+    EXPECT_EQ(Followed(), "nothing") << "the next avatar has missions of its own";
+}
+
+TEST_F(City, WhatPlayersWriteIsDrawnAsItStands) {
+    const std::string endless(10'000, '[');
+    const struct {
+        const char* name;
+        std::string content, shown, links;
+    } cases[] = {
+        {"Ann", "hello", "[World] Ann:hello", "avatar|42|Ann"},
+        {"A]n|[u]n", "[ff0000]red[/url]", "[World] A]n|[u]n:[ff0000]red[/url]", "avatar|42|A]n|[u]n"},
+        {"Ann", "[url=team|5]Join us![/url]", "[World] Ann:Join us!", "avatar|42|Ann team|5"},
+        {"Ann", "[url=equip|9|42][u][6fb7ff]Sword[-][/u][/url]", "[World] Ann:Sword", "avatar|42|Ann equip|9|42"},
+        {"Ann", "[url=team|5]x[/url] y", "[World] Ann:[url=team|5]x[/url] y", "avatar|42|Ann"},
+        {"Ann", "[url=team|x]x[/url]", "[World] Ann:[url=team|x]x[/url]", "avatar|42|Ann"},
+        {"Ann", "[url=team|5][url=team|6]x[/url][/url]", "[World] Ann:[url=team|6]x[/url]", "avatar|42|Ann team|5"},
+        {"Ann", "one\ntwo\fthree\x10[-]", "[World] Ann:one two three [-]", "avatar|42|Ann"},
+        {"Ann", endless, "[World] Ann:" + endless.substr(0, 200), "avatar|42|Ann"},
+        {"Ann", "\xFF\xC3", "[World] Ann:\uFFFD\uFFFD", "avatar|42|Ann"},
+    };
+    for (const auto& [name, content, shown, links] : cases) {
+        ChatEvent line;
+        line.eChannel = 1;
+        line.avatarID = 42;
+        line.sSenderName = name;
+        line.sContent = content;
+        std::string found;
+        for (const TextLine& part : LayOut(ChatLine(line), 20)) {
+            for (const TextRun& run : part.runs) {
+                if (!run.link.empty() && !found.ends_with(run.link)) found += (found.empty() ? "" : " ") + run.link;
+            }
+        }
+        EXPECT_EQ(WithoutMarks(ChatLine(line)), shown) << content.substr(0, 50);
+        EXPECT_EQ(found, links) << content.substr(0, 50);
+    }
+}
+
+TEST_F(City, ShowsTheLatestLinesAndFadesWhenNobodySpeaks) {
+    Say(1, "Ann", "hello");
+    Say(0, "", "#CommonPvpResult#Ann|Bob");
+    Say(0, "", "#CommonPvpResult#Ann");
+    Say(1, "Ann", "");
+    Say(9, "Ann", "from nowhere");
+    EXPECT_EQ(WithoutMarks(TextAt("ChatArea")),
+              "[World] Ann:hello\n[System] Ann has defeated Bob!\n[System] #CommonPvpResult#Ann");
+    const auto alpha = [&] { return At("ChatArea")->Get<UIWidget>()->color.a; };
+    EXPECT_EQ(alpha(), 1);
+    Run(182);
+    EXPECT_EQ(alpha(), 0);
+    Say(1, "Ann", "still there?");
+    EXPECT_EQ(alpha(), 1);
+}
+
+TEST_F(City, InvitationsAreAnsweredOneAfterTheOther) {
+    using enum CGCommonInviteRequest::EType;
+    me.OnAddCommonInvite({team, 11, "[u]Otto", {"10069"}});
+    me.OnAddCommonInvite({team, 12, "Lin", {"a level of another world"}});
+    me.OnAddCommonInvite({pvp, 13, "Pia", {}});
+    EventListener::Instance().DispatchEvent(EventDefs::CommonIniviteEvent, ACommonInvite());
+    Run(0.1f);
+    EXPECT_TRUE(IsShown("04PVP"));
+    Click("04PVP");
+    EXPECT_TRUE(WithoutMarks(TextAt(Factory_UI::GetUI(E_UISYSTEMTIP)->Find("Content"))).starts_with("[u]Otto"));
+    Click("04PVP");
+    EXPECT_TRUE(IsShown("04PVP")) << "one is left";
+    Click("04PVP");
+    EXPECT_EQ(TextAt(Factory_UI::GetUI(E_UISYSTEMTIP)->Find("Content")), "Pia invites you to pvp.");
+    EXPECT_FALSE(IsShown("04PVP"));
+}
+
+TEST_F(City, NumbersTellWhatWaits) {
+    using Mail = AMailComponentClient::Mail;
+    me.mailComponentClient.OnReceiveMails(MailConstDefine::EMailType::System, std::vector<Mail>(150));
+    me.SetParamValue(ParamNameDefs::DailyMissionProgress, 3);
+    EventListener::Instance().DispatchEvent(EventDefs::MailListEvent);
+    Run(0.1f);
+    EXPECT_EQ(TextAt(At("Buttons_02")->Find("Sprite")), "99+");
+    EXPECT_EQ(TextAt("00Email"), "150");
+    EXPECT_EQ(TextAt(At("05But_TaskDaily")->Find("Sprite")), "7");
+    me.SetParamValue(ParamNameDefs::DailyMissionProgress, 10);
+    me.mailComponentClient.OnReceiveMails(MailConstDefine::EMailType::System, {});
+    EventListener::Instance().DispatchEvent(EventDefs::MailListEvent);
+    Run(0.1f);
+    EXPECT_FALSE(At("05But_TaskDaily")->Find("Sprite"));
+    EXPECT_FALSE(IsShown("00Email"));
+}
+
+TEST_F(City, AMissionBringsItsButtonAndTheTutorialLetsNothingElseBePressedUntilItIs) {
+    const Node bag = At("01But_Beibao"), smith = At("03But_qianghua"), skills = At("02But_Jineng");
+    const auto isAway = [](const Node& button) { return std::abs(button->localPosition.z) > UICamera::farthest; };
+    EXPECT_TRUE(isAway(bag));
+    EXPECT_FALSE(NewGuideMgr::IsModelOpen(E_UIBAG));
+    Hear(1003, AddAccepted);
+    StaticFuns::StartNewGuide(1003);
+    Run(4);
+    EXPECT_FALSE(isAway(bag));
+    EXPECT_TRUE(isAway(smith));
+    ASSERT_TRUE(NewGuideMgr::Instance());
+    Tap(At("11BtnBattle"));
+    EXPECT_FALSE(Factory_UI::GetUI(E_UILEVEL_NORMAL));
+    const Node question = UI_SystemTip::CreateTip("Sign in again?", {})->node;
+    Run(0.1f);
+    Tap(question->Find("Buttons_quip01"));
+    EXPECT_FALSE(question) << "whatever asks him something can be answered";
+    Tap(bag);
+    EXPECT_TRUE(Factory_UI::GetUI(E_UIBAG));
+    Factory_UI::CloseUI(E_UIBAG);
+    Run(0.1f);
+    EXPECT_FALSE(NewGuideMgr::Instance());
+    Tap(At("11BtnBattle"));
+    EXPECT_TRUE(Factory_UI::GetUI(E_UILEVEL_NORMAL));
+}
+
+TEST_F(City, NobodyIsLockedIntoTheTutorial) {
+    const Node fight = At("11BtnBattle"), shop = At("04But_Shop");
+    const struct {
+        const char* how;
+        std::function<void()> wayOut;
+    } cases[] = {
+        {"it ends", [] { NewGuideMgr::Instance()->End(); }},
+        {"its control is gone", [&] { At("01But_Beibao")->SetActive(false); }},
+        {"another one begins and ends",
+         [] {
+             StaticFuns::StartNewGuide(1004);
+             NewGuideMgr::Instance()->End();
+         }},
+        {"he taps elsewhere all the time",
+         [&] {
+             for (int i = 0; i < 3; ++i) Tap(fight);
+         }},
+    };
+    for (const auto& [how, wayOut] : cases) {
+        At("01But_Beibao")->SetActive(true);
+        StaticFuns::StartNewGuide(1003);
+        Run(4);
+        Tap(fight);
+        EXPECT_FALSE(Factory_UI::GetUI(E_UILEVEL_NORMAL)) << how;
+        wayOut();
+        Run(0.2f);
+        Tap(fight);
+        EXPECT_TRUE(Factory_UI::GetUI(E_UILEVEL_NORMAL)) << how;
+        Factory_UI::CloseUI(E_UILEVEL_NORMAL);
+        Run(0.1f);
+    }
+}
+
+TEST_F(City, ScreensComeBackUntilTheyAreForgottenOrSomebodyElseComes) {
+    UI_Main::OnRememberUI(E_UISYSTEMSET);
+    UI_Main::OnRememberUI(E_UISYSTEMSET);
+    Open(E_UIMAINUI);
+    EXPECT_TRUE(Factory_UI::GetUI(E_UISYSTEMSET));
+    Factory_UI::CloseUI(E_UISYSTEMSET);
+    UI_Main::OnForgetUI(E_UISYSTEMSET);
+    Open(E_UIMAINUI);
+    EXPECT_FALSE(Factory_UI::GetUI(E_UISYSTEMSET));
+    UI_Main::OnRememberUI(E_UISYSTEMSET);
+    AGameClient::DestroyMyAvatar();
+    Open(E_UIMAINUI);
+    EXPECT_FALSE(Factory_UI::GetUI(E_UISYSTEMSET));
+}
+
+}  // namespace

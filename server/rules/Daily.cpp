@@ -1,9 +1,0 @@
-#include "Rules.h"
-
-namespace {
-
-GCActivePointStatusResult ActivePointStatus(Player&, const CGActivePointStatusRequest&) { return {"|"}; }
-
-const Rules rules{ActivePointStatus};
-
-}  // namespace

@@ -1,0 +1,65 @@
+#include "ui/screens/missions/UI_Task.h"
+
+#include "core/EventDefs.h"
+#include "core/Factory_UI.h"
+#include "data/Texts.h"
+#include "model/AAvatarClient.h"
+#include "model/MissionText.h"
+#include "net/AClientApis.h"
+#include "ui/hud/UI_Main.h"
+#include "ui/screens/missions/Rewards.h"
+
+void UI_Task::FirstFrame() {
+    OnClick("Arrowleft", &UI_Task::Turn, -1);
+    OnClick("Arrowright", &UI_Task::Turn, 1);
+    OnClick("Button_Xunlu", &UI_Task::OnAutoPath);
+    OnClick("Button_fangqi", &UI_Task::OnAdapt);
+    OnClick("Button_Daily", &UI_Task::OnDailyMission);
+    Listen(EventDefs::AdaptMissionEvent, &UI_Task::OnAdaptMissionCb);
+    Refresh();
+}
+
+void UI_Task::Refresh() {
+    allList = AGameClient::myAvatar().missionComponentClient.GetStoryMissions();
+    index = 0;
+    FillTask();
+}
+
+void UI_Task::OnAdaptMissionCb() {
+    Refresh();
+    UI_Main::Instance()->SetCurTask(nullptr);
+}
+
+void UI_Task::Turn(int by) {
+    index = std::clamp(index + by, 0, std::max(int(allList.size()) - 1, 0));
+    FillTask();
+}
+
+void UI_Task::FillTask() {
+    const int count = int(allList.size());
+    SetText("LabelLeft", std::to_string(index));
+    SetText("LabelRight", std::to_string(std::max(count - index - 1, 0)));
+    Show("Task", count > 0);
+    Show("NoTask", count == 0);
+    if (count == 0) return;
+
+    const AMission& mission = *allList[std::size_t(index)];
+    const AMissionData& data = *mission.data();
+    const auto text = TemplateLocalText::GetText;
+    const std::string state = !mission.bAccepted    ? ""
+                              : mission.completed() ? text("missionListCompleted")
+                                                    : text("missionListAccepted");
+    SetText("Quest_Label",
+            fmt::format("{}\n\n{}\n\n{}", data.missionName, StaticFuns::GetMissionDes(&mission, true), state));
+    SetText("LabelType", text(data.missionType == EMissionType::main ? "zhuxian" : "zhixian"));
+    Show("Button_fangqi", mission.bAccepted && !data.cannotAdapt);
+    ShowMissionRewards(*this, data.Rewards(unsigned(AGameClient::myAvatar().ContentID())));
+}
+
+void UI_Task::OnAutoPath() {
+    OnCloseUI();
+    UI_Main::Instance()->OnTaskPath1(allList[std::size_t(index)], true);
+}
+
+void UI_Task::OnAdapt() { AClientApis::AdaptMissionRequest(allList[std::size_t(index)]->mContentID()); }
+void UI_Task::OnDailyMission() { Factory_UI::CreateUI(E_UIDAILYMISSION); }

@@ -1,0 +1,22 @@
+// The story's missions, one at a time: those that the player works on, and those that wait for him.
+#pragma once
+
+#include "model/AMissionComponent.h"
+#include "ui/framework/UI_Base.h"
+
+class UI_Task : public UI_Base {
+public:
+    void FirstFrame() override;
+
+private:
+    void Refresh();
+    void Turn(int by);
+    void FillTask();
+    void OnAutoPath();
+    void OnAdapt();
+    void OnAdaptMissionCb();
+    void OnDailyMission();
+
+    AMissionComponent::Missions allList;
+    int index = 0;
+};

@@ -1,21 +1,164 @@
+// The bag and what is worn: using, selling, sorting, and more room.
+#include <random>
+
 #include "Rules.h"
+#include "core/InitValueDefs.h"
+#include "data/ItemRules.h"
+#include "data/Recipes.h"
 
 using namespace ParamNameDefs;
+using namespace InitValueDefs;
 
 namespace {
+
+using BagCell = GCBagCellUpdateData::GCCell;
+using Items = std::vector<std::pair<int, int>>;  // ids and counts
+
+// ---- wearing
+
+BagCell CellOf(int position, const AEquip* equip) {
+    if (!equip) return {position, 0, 0, 0};
+    return {position, equip->m_iItemID(), int(equip->equipContent()->m_iContentID), 1};
+}
+
+GCEquipResult Equip(Player& player, const CGEquipRequest& request) {
+    using enum GCEquipResult::EResult;
+    Avatar& avatar = player.avatar;
+    const auto cells = avatar.inventoryComponentClient.AllCells();
+    const auto cell = std::ranges::find(cells, request.itemID, &ABagCell::ItemID);
+    const std::shared_ptr<AEquip> equip = ValueIn(avatar.equipment, request.itemID);
+    if (equip && avatar.IsEquiped(equip.get())) return {Success, request.itemID};
+    if (cell == cells.end() || !equip) return {NoSuchEquip};
+    const AEquipContent& content = *equip->equipContent();
+    const EEquipType place = content.m_eEquipType;
+    const int profession = content.m_iAvatarContentID;
+    if (profession != 0 && profession != avatar.GetContentID()) return {AvatarContentIDNotMatch};
+    if (avatar.GetLevel() < std::max(content.m_iMinUseLevel, StaticFuns::GetSlotLevel(place))) return {LowLevel};
+    if (equip->IsOutOfTime()) return {TimeOut};
+    // What was worn there lies in the bag now, in the place of the new one.
+    player.Update(GCBagCellUpdateData{.cells = {CellOf((*cell)->Position, avatar.OnGetEquipedItem(place).get())}});
+    avatar.Wear(place, equip.get());
+    return {Success, request.itemID};
+}
+
+GCUnequipResult Unequip(Player& player, const CGUnequipRequest& request) {
+    using enum GCUnequipResult::EResult;
+    Avatar& avatar = player.avatar;
+    const std::shared_ptr<AEquip> equip = ValueIn(avatar.equipment, request.itemID);
+    if (!equip || !avatar.IsEquiped(equip.get())) return {request.itemID, SystemError};
+    const AInventoryComponent& bag = avatar.inventoryComponentClient;
+    int free = 1;
+    while (bag.GetCellByPosition(free)) ++free;
+    if (free > bag.CurrentCellCount) return {request.itemID, BagFull};
+    avatar.Wear(equip->equipContent()->m_eEquipType, nullptr);
+    player.Update(GCBagCellUpdateData{.cells = {CellOf(free, equip.get())}});
+    return {request.itemID, Success};
+}
+
+// ---- using and selling
+
+/// What is in it; nothing for what can't be used from the bag. Chests hold a gem, the finer the better.
+Items ContentsOf(int item) {
+    static const std::map<int, Items> contents = {
+        {160007, {{id_exp, 1000}}},
+        {160008, {{id_gold, 5000}}},
+        {160009, {{id_energy, cBuyEnergyValue}}},
+        {160031, {{300501, 2}, {300205, 1}}},
+        {cExternalActivationItemID, {{id_money, 100}, {id_gold, 10000}}},
+        {210001, {{id_gold, 2000}, {140014, 10}, {140015, 5}}},
+    };
+    if (const Items* const found = FindIn(contents, item)) return *found;
+    const auto chest = std::ranges::find(cChoujiangItemID, item);
+    if (chest == std::end(cChoujiangItemID)) return {};
+    static std::mt19937 random(std::random_device{}());
+    const auto& gems = TemplateDiamond::Instance().dicDiamonds.at(1 + int(chest - std::begin(cChoujiangItemID)));
+    return {{int(gems[random() % gems.size()]->m_iContentID), 1}};
+}
+
+GCUsePropResultData UseProp(Player& player, const CGUsePropRequestData& request) {
+    using enum GCUsePropResultData::EUsePropResult;
+    const ABagCell* const cell = player.avatar.inventoryComponentClient.GetCellByPosition(request.iPosition);
+    const AContentBase* const item =
+        cell ? APropDataLoader::Instance().FindContentByContentID(cell->ContentID) : nullptr;
+    if (!item || !item->m_bCanUse || request.iCount < 1 || request.iCount > cell->ItemCount) return {Fail};
+    if (player.avatar.GetLevel() < item->m_iMinUseLevel) return {NotEnoughLevel};
+    GCUsePropResultData result{Success, 0, request.iCount};
+    GCReceiveItemNotify gained;
+    const int itemID = int(item->m_iContentID);
+    for (; result.iFailNum > 0; --result.iFailNum, ++result.iSuccessNum) {
+        const Items contents = ContentsOf(itemID);
+        if (contents.empty()) {
+            player.Push(GCGameMessage{"useElsewhere"});
+            return {Fail};
+        }
+        if (!player.AddRewards(contents)) {
+            result.eUsePropResult = NotEnoughBagCell;
+            break;
+        }
+        player.TakeItemAt(request.iPosition, 1);
+        for (const auto& [id, count] : contents) {
+            result.incomes.push_back({id, count});
+            gained.contentID.push_back(id);
+            gained.itemNum.push_back(count);
+        }
+    }
+    if (!gained.contentID.empty()) player.Push(gained);
+    return result;
+}
 
 GCSellPropResultData SellProp(Player& player, const CGSellPropRequestData& request) {
     const ABagCell* const cell = player.avatar.inventoryComponentClient.GetCellByPosition(request.iPosition);
     const AContentBase* const item =
         cell ? APropDataLoader::Instance().FindContentByContentID(cell->ContentID) : nullptr;
     if (!item || !item->m_bCanSell || !player.TakeItemAt(request.iPosition, request.iCount)) return {};
-    const int income = item->m_iSellPrice * request.iCount;
-    player.avatar.SetParamValue(Gold, player.avatar.GetGold() + income);
-    return {income};
+    const std::int64_t held = player.avatar.GetGold(), price = std::int64_t(item->m_iSellPrice) * request.iCount;
+    const std::int64_t income = std::clamp<std::int64_t>(AAvatarCommon::cMaxGold - held, 0, price);
+    player.avatar.SetParamValue(Gold, held + income);
+    return {int(income)};
 }
 
-GCSuitListResult SuitList(Player&, const CGSuitListRequest&) { return {}; }
+// ---- the cells
 
-const Rules rules{SellProp, SuitList};
+/// One kind after the other, the finest first, in as few cells as they need.
+void SortCell(Player& player, const CGBagSortCellRequestData&) {
+    std::map<std::int64_t, ABagCell> items;
+    for (const ABagCell* const cell : player.avatar.inventoryComponentClient.AllCells()) {
+        const auto [item, isNew] = items.try_emplace(cell->ItemID, *cell);
+        if (!isNew) item->second.ItemCount += cell->ItemCount;
+    }
+    const auto order = [](const ABagCell& cell) {
+        const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(cell.ContentID);
+        return std::tuple(item ? int(item->m_ePropType) : 0, item ? -int(item->m_ePropQuality) : 0, cell.Weight);
+    };
+    std::vector<ABagCell> sorted;
+    for (auto& [id, cell] : items) {
+        cell.GenerateWeight();
+        sorted.push_back(cell);
+    }
+    std::ranges::stable_sort(sorted, {}, order);
+    GCBagCellUpdateData bag{player.avatar.inventoryComponentClient.CurrentCellCount};
+    for (const ABagCell& cell : sorted) {
+        const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(cell.ContentID);
+        const int most = std::max(item ? item->m_iMaxStack : 1, 1);
+        for (int left = cell.ItemCount; left > 0; left -= most) {
+            bag.cells.push_back({int(bag.cells.size()) + 1, cell.ItemID, int(cell.ContentID), std::min(left, most)});
+        }
+    }
+    player.Update(bag);
+}
+
+GCBagUnlockCellResultData UnlockCell(Player& player, const CGBagUnlockCellRequestData& request) {
+    int& open = player.avatar.inventoryComponentClient.CurrentCellCount;
+    if (request.iUnlockCount < 1 || request.iUnlockCount > BagMaxCellNum - open) return {false};
+    std::int64_t price = 0;
+    for (int cell = open + 1; cell <= open + request.iUnlockCount; ++cell) {
+        price += TemplateBagCellPrice::Instance().GetCellPrice(cell);
+    }
+    if (!player.Pay(Money, price)) return {false};
+    open += request.iUnlockCount;
+    return {true, open};
+}
+
+const Rules rules{Equip, Unequip, UseProp, SellProp, SortCell, UnlockCell};
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "data/Utils_MoneyFormate.h"
 #include "net/AClientApis.h"
 #include "toolkit/UIWidget.h"
+#include "ui/screens/company/UI_Chat.h"
 
 using StaticFuns::GetQualityColor;
 
@@ -53,6 +54,7 @@ std::string LifeOf(const AEquip& equip, int minutes) {
 
 void UI_Tooltip_Equip::FirstFrame() {
     OnClick("Buttons_quip", &UI_Tooltip_Equip::OnBtnClick);
+    OnClick("Buttons_show", &UI_Tooltip_Equip::OnShowEquip);
     const engine::Ref<Data_Item> item = node.Get<Data_Item>();
     if (!item) return;
     const auto equip = AEquipmentManagerClient::Instance().GetEquipByID(item->ItemId());
@@ -69,10 +71,8 @@ void UI_Tooltip_Equip::FirstFrame() {
 void UI_Tooltip_Equip::Init(const AEquip& equip, bool isInBag) {
     const AEquipContent& content = *equip.equipContent();
     const EPropQuality quality = equip.GetQuality();
-    const bool isHoly = StaticFuns::IsShenqi(content);
-    const engine::Color color = GetQualityColor(quality, !isHoly);
-    ShowHead(content, isHoly ? int(quality) + 1 : StaticFuns::GetDetailedQuality(quality), equip.GetStrengthenLevel(),
-             color, color);
+    const engine::Color color = GetQualityColor(quality, !StaticFuns::IsShenqi(content));
+    ShowHead(content, StaticFuns::GetFrame(content, quality), equip.GetStrengthenLevel(), color, color);
     Write("Tips01_jichu", StatsOf(equip));
     ShowGems(equip);
 
@@ -130,5 +130,13 @@ void UI_Tooltip_Equip::OnBtnClick() {
     } else {
         AClientApis::UnequipRequest(item->ItemId());
     }
+    OnCloseUI();
+}
+
+/// To everybody, in the chat.
+void UI_Tooltip_Equip::OnShowEquip() {
+    const auto equip = AEquipmentManagerClient::Instance().GetEquipByID(node.Get<Data_Item>()->ItemId());
+    if (!equip || !equip->equipContent()) return;
+    UI_Chat::SendEquipInfo(*equip);
     OnCloseUI();
 }

@@ -7,7 +7,7 @@
 
 class UI_Tooltip_Equip : public UI_Tip {
 public:
-    void ShowBtn(bool isShown) { Show("Buttons_quip", isShown); }
+    void ShowBtn(bool isShown) { Show("Buttons", isShown); }
 
     void FirstFrame() override;
 
@@ -17,4 +17,5 @@ private:
     void ShowHead(const AEquipContent& content, int frame, int strengthenLevel, engine::Color name, engine::Color top);
     void ShowGems(const AEquip& equip);
     void OnBtnClick();
+    void OnShowEquip();
 };

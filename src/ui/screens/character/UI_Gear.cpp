@@ -1,0 +1,185 @@
+#include "ui/screens/character/UI_Gear.h"
+
+#include "actors/ModelManager.h"
+#include "core/EventDefs.h"
+#include "core/Factory_UI.h"
+#include "data/Honours.h"
+#include "data/ItemRules.h"
+#include "data/Texts.h"
+#include "engine/World.h"
+#include "model/MyAvatar.h"
+#include "results/Tips.h"
+
+using engine::Node;
+using engine::Ref;
+
+namespace {
+
+using enum EEquipType;
+constexpr EEquipType wornPlaces[] = {weapon, necklace, armor, wristbands, belt, boots, wing, fashion};
+constexpr EEquipType holyPlaces[] = {wing, God1, God2, God3, God4, God5};
+
+struct Number {
+    const char* label;
+    int (AAvatarClient::*value)() const;
+};
+constexpr Number numbers[] = {{"Label_level", &AAvatarClient::GetLevel},
+                              {"Label_Vip", &AAvatarClient::GetVipLevel},
+                              {"Label_PTGJ", &AAvatarClient::GetPhyAtt},
+                              {"Label_PTFY", &AAvatarClient::GetPhyDef},
+                              {"Label_JNGJ", &AAvatarClient::GetSkillAtt},
+                              {"Label_JNFY", &AAvatarClient::GetSkillDef},
+                              {"Label_SMZ", &AAvatarClient::GetHp},
+                              {"Label_BJ", &AAvatarClient::GetCrit},
+                              {"Label_prestige", &AAvatarClient::GetPrestige},
+                              {"Label_FightPoint", &AAvatarClient::GetFightPower},
+                              {"Label_Jinengdian", &AAvatarClient::GetSkillPoint}};
+
+std::int64_t ContentOf(const std::shared_ptr<AEquip>& equip) {
+    return equip && equip->equipContent() ? equip->equipContent()->m_iContentID : 0;
+}
+
+const ATitleData* WornTitle() {
+    return ATitleDataLoader::Instance().GetDataByID(
+        AGameClient::myAvatar().GetIntParamValue(ParamNameDefs::CurTitleID));
+}
+
+}  // namespace
+
+void UI_Gear::FirstFrame() {
+    OnClick("01Table_juese", &UI_Gear::ShowHoly, false);
+    OnClick("01Table_tianshu", &UI_Gear::ShowHoly, true);
+    OnClick("01Table_bshenqi", &UI_Gear::OnShenqiStren);
+    OnClick("Button_02Chenghao", &UI_Gear::OnShowChenghao);
+    OnClick("Label_base01", &UI_Gear::OnShowTitles);
+    Listen(EventDefs::ParamUpdateEvent, &UI_Gear::Refresh);
+    Listen(EventDefs::EquipParamUpdateEvent, &UI_Gear::Refresh);
+    Listen(EventDefs::ChangeTitleEvent, &UI_Gear::ShowTitle);
+
+    SetText("Label_name", Me().AvatarName());
+    SetText("Label_ID", fmt::format("ID {}", Me().DisplayAvatarID()));
+    ModelManager::InitMyModel(Find("Avatar"));
+    shownWing = ContentOf(Me().OnGetEquipedItem(wing));
+    shownFashion = ContentOf(Me().OnGetEquipedItem(fashion));
+    Refresh();
+}
+
+void UI_Gear::Refresh() {
+    for (const auto& [label, value] : numbers) SetText(label, std::to_string((Me().*value)()));
+    SetText("Label_pvphv", std::to_string(Me().PVPComponentClient.GetHonorValue()));
+    SetText("Label_exp", fmt::format("{}/{}", Me().GetCurExp(), Me().GetNeededExp()));
+    SetText("Label_Tili", fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), Me().GetFullEnergy()));
+    const std::vector<Ref<Node>> cells = Find("Grid_zhuangbei")->Children();
+    for (std::size_t i = 0; i < std::min(cells.size(), std::size(wornPlaces)); ++i) ShowWorn(*cells[i], wornPlaces[i]);
+    ShowHolyGear();
+    Dress();
+}
+
+// ---- what he wears
+
+void UI_Gear::ShowPiece(const Cell& cell, std::int64_t itemID, const AContentBase& item, int count) {
+    ItemLook look{count > 0 ? std::to_string(count) : "", item.m_iLevel > 0 ? fmt::format("Lv:{}", item.m_iLevel) : ""};
+    const auto equip = AEquipmentManagerClient::Instance().GetEquipByID(itemID);
+    if (equip && equip->equipContent()) look.frame = StaticFuns::GetFrame(*equip->equipContent(), equip->GetQuality());
+    DrawItem(cell, item, look);
+}
+
+void UI_Gear::ShowWorn(const Cell& cell, EEquipType place, bool isOpen) {
+    const auto equip = Me().OnGetEquipedItem(place);
+    if (isOpen && ContentOf(equip) != 0) {
+        ShowPiece(cell, equip->m_iItemID(), *equip->equipContent());
+    } else {
+        ShowNoItem(cell);
+    }
+    if (isOpen) OnClick(cell, &UI_Gear::OnWorn, place);
+}
+
+void UI_Gear::OnWorn(EEquipType place) {
+    constexpr int shopOfWings = 3;
+    const auto equip = Me().OnGetEquipedItem(place);
+    if (ContentOf(equip) != 0) {
+        OpenTip(equip->m_iItemID(), *equip->equipContent(), 0);
+    } else if (place == wing) {
+        if (const Ref<Node> shop = Factory_UI::CreateUI(E_UISHOP)) shop->Send("defaultShop", shopOfWings);
+    }
+}
+
+Ref<Data_Item> UI_Gear::OpenTip(std::int64_t itemID, const AContentBase& item, int source) {
+    const bool isEquipment = item.m_ePropType == EPropType::Equip;
+    const Ref<Node> tip = Factory_UI::CreateUI(isEquipment ? E_UIEQUIPTIP : E_UIITEMTIP);
+    const Ref<Data_Item> data = tip->Add<Data_Item>();
+    data->Id = source;
+    data->SetItemId(itemID);
+    data->SetContentId(item.m_iContentID);
+    return data;
+}
+
+/// The figure and the player's character in the scene follow what he wears.
+void UI_Gear::Dress() {
+    const std::int64_t newWing = ContentOf(Me().OnGetEquipedItem(wing));
+    const std::int64_t newFashion = ContentOf(Me().OnGetEquipedItem(fashion));
+    const Ref<Node> place = Find("Avatar"), character = engine::FirstTagged("Player");
+    if (newFashion != std::exchange(shownFashion, newFashion)) {
+        const int profession = Me().GetContentID();
+        const auto* const clothes = APropDataLoader::Instance().Find<AEquipContent>(newFashion);
+        if (clothes && int(clothes->m_lModels.size()) < profession) return CommonTip("nofashionid");
+        ASuitData look{.avatarContentID = profession};
+        look.modelName = ModelManager::GetArmorModelName(Occupation(profession), int(newFashion));
+        ModelManager::ChangeArmor(character, look);
+        ModelManager::InitMyModel(place, look.modelName);
+    }
+    if (newWing != std::exchange(shownWing, newWing)) {
+        if (place->ChildCount() > 0) ModelManager::ResetMyWing(place->Child(0));
+        if (!character) return;
+        ModelManager::ResetMyWing(character);
+        if (ModelManager::HasWing(character)) character->Send("AttachWing", newWing != 0);
+    }
+}
+
+// ---- holy equipment
+
+void UI_Gear::ShowHoly(bool isShown) {
+    Show("Child_Player", !isShown);
+    Show("Child_Shenqi", isShown);
+}
+
+void UI_Gear::ShowHolyGear() {
+    std::vector<std::pair<std::string, int>> stats;
+    const std::vector<Ref<Node>> cells = Find("Grid_shenqi")->Children();
+    for (std::size_t i = 0; i < std::min(cells.size(), std::size(holyPlaces)); ++i) {
+        const Cell cell(*cells[i]);
+        const EEquipType place = holyPlaces[i];
+        const bool isOpen = Me().GetLevel() >= StaticFuns::GetSlotLevel(place);
+        if (cell.Has("chi")) cell.Show("chi", !isOpen);
+        ShowWorn(cell, place, isOpen);
+        const auto equip = isOpen && place != wing ? Me().OnGetEquipedItem(place) : nullptr;
+        if (!equip) continue;
+        for (const ParamName& stat : ParamNameDefs::sBattleParamName) {
+            stats.emplace_back(stat.text, equip->GetIntParamValue(stat));
+        }
+    }
+    SetText("Label_power", std::to_string(StaticFuns::CalcPower(stats)));
+}
+
+/// Open from the mission on that begins its part of the tutorial.
+void UI_Gear::OnShenqiStren() {
+    constexpr int workshop = 31;
+    const auto& parts = TemplateNewGuide::Instance().NewGuides;
+    const auto part = std::ranges::find(parts, workshop, &NewGuideData::Id);
+    const int mission = part == parts.end() ? workshop : part->TrigerId;
+    const auto& accepted = Me().missionComponentClient.GetAcceptedMissions();
+    const bool isOpen = Me().missionSyncManager.OnTestSyncedMissionID(mission) ||
+                        std::ranges::any_of(accepted, [&](const auto& each) { return each->mContentID() == mission; });
+    if (!isOpen) return CommonTip("tobeopen");
+    Factory_UI::CreateUI(E_UIHallow);
+}
+
+// ---- titles
+
+void UI_Gear::OnShowChenghao() {
+    if (WornTitle()) ShowTitle();
+}
+
+void UI_Gear::ShowTitle() { SetText("Label_curTitle", WornTitle() ? WornTitle()->sName : ""); }
+
+void UI_Gear::OnShowTitles() { Factory_UI::CreateUI(E_UIChenghao); }

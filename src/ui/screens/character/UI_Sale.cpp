@@ -1,0 +1,38 @@
+#include "ui/screens/character/UI_Sale.h"
+
+#include "core/Factory_UI.h"
+#include "data/Texts.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "toolkit/UIInput.h"
+#include "ui/framework/UI_Count.h"
+
+void UI_Sale::Open(const ABagCell& sold, const std::string& name, const std::string& content) {
+    const auto dialog = Factory_UI::CreateUI(E_UISALE)->Get<UI_Sale>();
+    dialog->cell = sold;
+    dialog->SetText("ItemName", name);
+    dialog->SetText("Describe", content);
+}
+
+void UI_Sale::FirstFrame() {
+    OnClick("Buttons_quip01", &UI_Sale::OnMakeSure);
+    OnClick("Buttons_quip02", &UI_Sale::OnCloseUI);
+    Find<UI_Count>("Count")->SetMost(cell.ItemCount);
+    OnChange<UI_Count>("Count", &UI_Sale::ShowPrice);
+    ShowPrice();
+}
+
+void UI_Sale::ShowPrice() {
+    const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(cell.ContentID);
+    if (!item || Find<UIInput>("InputSaleNum")->Value().empty()) return;
+    const std::int64_t price = std::int64_t(item->m_iSellPrice) * Find<UI_Count>("Count")->Value();
+    SetText("Describe_chushou", fmt::format("{}{} {}", TemplateLocalText::GetText("chushoujiage"), price,
+                                            TemplateLocalText::GetText("jinqian")));
+}
+
+void UI_Sale::OnMakeSure() {
+    // The bag may have changed since: then something else lies there.
+    const ABagCell* const now = AGameClient::myAvatar().inventoryComponentClient.GetCellByPosition(cell.Position);
+    if (now && now->ItemID == cell.ItemID) AClientApis::SellProp(cell.Position, Find<UI_Count>("Count")->Value());
+    OnCloseUI();
+}

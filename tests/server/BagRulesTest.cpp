@@ -1,0 +1,72 @@
+// What the local server makes of the bag: nothing gets lost, and nothing comes from nowhere.
+#include "server/RulesTest.h"
+
+namespace {
+
+class BagRules : public RulesTest {
+protected:
+    int FightPower() {
+        caller.Ask(CGHeartBeatRequestData{});
+        AAvatarClient told;
+        for (const auto& params : caller.Pushed<ParamUpdateList>()) {
+            for (const ParamUpdate& param : params.lParams) told.SetParamValue(param);
+        }
+        return told.GetFightPower();
+    }
+    const ABagCell* CellOf(const Owned& me, int item) const {
+        for (const ABagCell* const cell : me.bag.AllCells()) {
+            if (cell->ContentID == item) return cell;
+        }
+        return nullptr;
+    }
+};
+
+TEST_F(BagRules, PiecesChangePlacesAndTheStrengthFollowsWhatIsWorn) {
+    constexpr int plainSword = 410001, rareSword = 410021;
+    Give("item 410021");
+    const int before = FightPower();
+    const ABagCell rare = *CellOf(Me(), rareSword);
+    EXPECT_EQ(caller.Ask(CGUnequipRequest{rare.ItemID}).eResult, GCUnequipResult::EResult::SystemError) << "not worn";
+    EXPECT_EQ(caller.Ask(CGEquipRequest{rare.ItemID}).eResult, GCEquipResult::EResult::Success);
+    const Owned armed = Me();
+    EXPECT_EQ(CellOf(armed, rareSword), nullptr);
+    ASSERT_TRUE(CellOf(armed, plainSword));
+    EXPECT_EQ(CellOf(armed, plainSword)->Position, rare.Position);
+    EXPECT_GT(FightPower(), before);
+    EXPECT_EQ(caller.Ask(CGEquipRequest{CellOf(armed, plainSword)->ItemID}).eResult, GCEquipResult::EResult::Success);
+    EXPECT_EQ(FightPower(), before);
+}
+
+TEST_F(BagRules, WhatCantBeDoneChangesNothing) {
+    constexpr int runes = 100005;
+    Give("item 100005 30, Gold 100, Money 4");
+    const Owned before = Me();
+    const int position = CellOf(before, runes)->Position, cells = before.bag.CurrentCellCount;
+    for (const auto& [place, count] : {std::pair(position, 31), {position, 0}, {position, -5}, {cells, 1}, {-1, 1}}) {
+        EXPECT_EQ(caller.Ask(CGSellPropRequestData{place, count}).iIncomeGold, 0) << place << " " << count;
+        EXPECT_NE(caller.Ask(CGUsePropRequestData{place, count}).eUsePropResult,
+                  GCUsePropResultData::EUsePropResult::Success);
+    }
+    for (const int count : {0, -1, 3, 101, 2'000'000'000}) {
+        EXPECT_FALSE(caller.Ask(CGBagUnlockCellRequestData{count}).bOK) << count;
+    }
+    EXPECT_FALSE(caller.Ask(CGChangeTitleRequest{1}).bSuccess) << "not earned yet";
+    const Owned after = Me();
+    EXPECT_EQ(after.Count(runes), 30);
+    EXPECT_EQ(after.gold, 100);
+    EXPECT_EQ(caller.Ask(CGBagUnlockCellRequestData{2}).iTotalCellNum, cells + 2);
+}
+
+TEST_F(BagRules, SortingKeepsEverythingInFewerCells) {
+    constexpr int potion = 160006;
+    Give("item 160006 150, item 410021 2, item 100005 99");
+    const Owned before = Me();
+    caller.Ask(CGSellPropRequestData{CellOf(before, potion)->Position, 98});
+    caller.SendCall(CGBagSortCellRequestData::service, protocol::Encode(CGBagSortCellRequestData{}));
+    const Owned after = Me();
+    EXPECT_EQ(after.Count(potion), before.Count(potion) - 98);
+    EXPECT_EQ(after.bag.AllCells().size(), before.bag.AllCells().size() - 1) << "two heaps of potions became one";
+    EXPECT_TRUE(after.bag.GetCellByPosition(int(after.bag.AllCells().size())));
+}
+
+}  // namespace

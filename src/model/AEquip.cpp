@@ -76,23 +76,37 @@ bool AEquip::IsOutOfTime() const {
     return end < std::int64_t(ApiDateTime::SecondsFromBegin());
 }
 
-float AEquip::GetCost() const {
-    return content
-               ? AStrengthenDataLoader::Instance().GetPrice(content->m_eEquipType, GetQuality(), GetStrengthenLevel())
-               : 0;
+std::int64_t AEquip::GetCost() const {
+    if (!content) return 0;
+    const auto& growth = AStrengthenDataLoader::Instance();
+    return std::int64_t(growth.GetPrice(content->m_eEquipType, GetQuality(), GetStrengthenLevel()));
 }
 
-float AEquip::GetCostUtmost(int avatarLevel, int& upLv) const {
-    float total = GetCost();
-    const int start = GetStrengthenLevel();
-    EPropQuality quality = GetQuality();
-    int level = start;
-    const auto& growth = AStrengthenDataLoader::Instance();
-    while (content && level < avatarLevel && growth.OnEquipQualityChange(quality, level, quality, level)) {
-        total += growth.GetPrice(content->m_eEquipType, GetQuality(content.get(), level), level);
+std::int64_t AEquip::GetCostUtmost(int avatarLevel, int& upLv) const {
+    upLv = 0;
+    if (!content) return 0;
+    const Strengthenings all = AStrengthenDataLoader::Instance().Strengthen(content->m_eEquipType, GetQuality(),
+                                                                            GetStrengthenLevel(), avatarLevel);
+    upLv = all.count;
+    return all.gold;
+}
+
+std::vector<GemSlot> AEquip::GemSlots() const {
+    std::vector<GemSlot> slots;
+    if (!content) return slots;
+    const auto& items = APropDataLoader::Instance();
+    for (const int kind : content->m_lDiamonds) {
+        GemSlot slot{int(slots.size())};
+        slot.gemID = GetIntParamValue(fmt::format("{}{}", DiamondSlotPref.text, slot.index));
+        slot.gem = items.Find<ADiamondContent>(slot.gemID);
+        const int level = slot.gem ? slot.gem->m_iLevel + 1 : 1;
+        if (const auto* const gems = items.GetTypedDiamonds(kind)) {
+            const auto next = std::ranges::find(*gems, level, &AContentBase::m_iLevel);
+            if (next != gems->end()) slot.next = *next;
+        }
+        slots.push_back(slot);
     }
-    upLv = level - start;
-    return total;
+    return slots;
 }
 
 void AEquip::UpdateByParamUpdates(const std::vector<ParamUpdate>& lParams) {

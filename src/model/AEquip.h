@@ -6,6 +6,14 @@
 #include "data/Items.h"
 #include "model/AGameObj.h"
 
+/// A place for a gem, with what is in it and what can take its place: the next level of the kind that fits.
+struct GemSlot {
+    int index = 0;
+    int gemID = 0;
+    const ADiamondContent* gem = nullptr;   // nothing when it is empty
+    const ADiamondContent* next = nullptr;  // nothing when there is no better one
+};
+
 class AEquip : public AGameObj {
 public:
     explicit AEquip(std::int64_t itemID, bool bMine = false);
@@ -21,9 +29,11 @@ public:
     bool IsOutOfTime() const;
 
     /// In gold, of the next strengthening.
-    float GetCost() const;
-    /// Of strengthening it as far as an avatar of that level may; `upLv` is how many levels that brings.
-    float GetCostUtmost(int avatarLevel, int& upLv) const;
+    std::int64_t GetCost() const;
+    /// Of strengthening it as far as an avatar of that level may; `upLv` is how many times that is.
+    std::int64_t GetCostUtmost(int avatarLevel, int& upLv) const;
+
+    std::vector<GemSlot> GemSlots() const;
 
     void UpdateByParamUpdates(const std::vector<ParamUpdate>& lParams);
 

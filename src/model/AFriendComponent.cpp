@@ -63,7 +63,7 @@ void AFriendComponent::RemoveNewFriendChatTag(std::int64_t friendID) { newChats.
 std::vector<std::int64_t> AFriendComponent::GetFriendIDsChatting() const { return {newChats.begin(), newChats.end()}; }
 
 const FriendChatCell& AFriendComponent::OnAddFriendChatHistory(std::int64_t friendID, FriendChatCell line) {
-    newChats.insert(friendID);
+    if (line.receiverID != friendID) newChats.insert(friendID);
     return dFriendChats[friendID].emplace_back(std::move(line));
 }
 

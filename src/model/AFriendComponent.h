@@ -34,7 +34,7 @@ public:
     std::vector<FriendCell> GetTypedFriends(FriendCell::EType eType) const;
     std::vector<FriendCell> GetAllFriends() const;
 
-    /// Marks the conversation as new.
+    /// Marks the conversation as new, unless the player himself says it.
     const FriendChatCell& OnAddFriendChatHistory(std::int64_t friendID, FriendChatCell line);
     /// Reading it takes the mark away.
     const std::vector<FriendChatCell>& OnGetFriendChatHistories(std::int64_t friendID);

@@ -2,6 +2,20 @@
 
 #include <algorithm>
 
+#include "core/typeParser.h"
+
+std::vector<std::pair<const AContentBase*, int>> AMailComponentClient::Attachments(std::string_view sAttachmentIDs) {
+    std::vector<std::pair<const AContentBase*, int>> items;
+    for (const std::string_view each : typeParser::Split(sAttachmentIDs, ',')) {
+        const std::vector<int> parts = typeParser::StringToArray(each, ':');
+        if (parts.size() < 2 || parts[1] < 1) continue;
+        if (const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(parts[0])) {
+            items.emplace_back(item, parts[1]);
+        }
+    }
+    return items;
+}
+
 void AMailComponentClient::OnReceiveMails(EMailType eType, std::vector<Mail> lMails) {
     const auto held = std::ranges::find(dMails, eType, [](const auto& mails) { return mails.first; });
     if (held == dMails.end()) {

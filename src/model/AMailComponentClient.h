@@ -2,13 +2,18 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 #include <utility>
 #include <vector>
 
+#include "data/Items.h"
 #include "protocol/game.h"
 
 class AMailComponentClient {
 public:
+    /// What lies in a letter, from a text such as "20001:5,30002:1": known items and their counts.
+    static std::vector<std::pair<const AContentBase*, int>> Attachments(std::string_view sAttachmentIDs);
+
     using EMailType = MailConstDefine::EMailType;
     using Mail = GCSelectMailListResult::MailListInfo;
 

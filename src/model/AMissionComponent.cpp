@@ -81,6 +81,16 @@ AMissionComponent::Missions AMissionComponent::Sorted(const MissionsById& missio
     return sorted;
 }
 
+AMissionComponent::Missions AMissionComponent::GetStoryMissions() const {
+    MissionsById all = dMissionsAccepted;
+    all.insert(dMissionsAcceptable.begin(), dMissionsAcceptable.end());
+    std::erase_if(all, [](const auto& mission) {
+        const AMissionData* const data = mission.second->data();
+        return !data || data->missionType == EMissionType::daily;
+    });
+    return Sorted(all);
+}
+
 std::shared_ptr<AMission> AMissionComponent::OnGetDailyMission() const {
     for (const auto& mission : GetAcceptedMissions()) {
         if (mission->data() && mission->data()->missionType == EMissionType::daily) return mission;

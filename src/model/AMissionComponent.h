@@ -65,6 +65,8 @@ public:
 
     Missions GetAcceptedMissions() const { return Sorted(dMissionsAccepted); }
     Missions GetAllAcceptableMissions() const { return Sorted(dMissionsAcceptable); }
+    /// Main and branch missions, taken on or not.
+    Missions GetStoryMissions() const;
     std::shared_ptr<AMission> OnGetDailyMission() const;
 
     EMissionTest TestCanAcceptMission(int iMissionID) const;

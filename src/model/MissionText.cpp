@@ -1,6 +1,7 @@
 #include "model/MissionText.h"
 
 #include "data/Levels.h"
+#include "data/Maps.h"
 #include "data/Monsters.h"
 #include "data/Texts.h"
 #include "model/AEquip.h"
@@ -18,12 +19,15 @@ std::string StaticFuns::GetMissionDes(const AMission* mission, bool bColor) {
                                         : fmt::format("{}/{}", done, target);
     switch (data.missionConditionType) {
         using enum EMissionConditionType;
-        case talk: return text("talktonpc");
+        case talk: {
+            const ANpcData* const townsman = ANpcDataLoader::Instance().OnFindNpcByNpcID(data.targetID);
+            return format("talktonpc", townsman ? townsman->npcName : "");
+        }
         case killMonster: {
             const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(data.levelID);
             const auto* const monster = TemplateMonster::Instance().GetMonsterByID(data.targetID);
             if (!level || !monster) return text("qu");
-            return text("qu") + level->levelASubLevelName + text("jisha") + monster->MonsterShowName + progress;
+            return text("qu") + level->levelASubLevelName + text("jisha") + monster->MonsterShowName + " " + progress;
         }
         case DailyGoThroughLevel: {
             const int chosen = mission->GetIntParamValue(ParamNameDefs::TargetID);
@@ -31,7 +35,7 @@ std::string StaticFuns::GetMissionDes(const AMission* mission, bool bColor) {
             return level ? format("goThroughLevel", level->levelASubLevelName, progress) : std::string();
         }
         case DailyLianJiNum: return format("jishutiaozhan", target);
-        case DailyKillMonster: return format("jikuiwaidi", target);
+        case DailyKillMonster: return format("jikuiwaidi", target, progress);
         case DailyArena: return format("zhengmingshili", target, done);
         case DailyStrengthEquip: return format("qianghuazuangbei", target, done);
         case DailyStrengthSkill: return format("qianghuajineng", target, done);

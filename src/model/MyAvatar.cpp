@@ -8,6 +8,7 @@
 #include "data/Payments.h"
 #include "data/Utils_MoneyFormate.h"
 #include "model/AAvatarClient.h"
+#include "model/DayRewards.h"
 
 using namespace ParamNameDefs;
 
@@ -20,17 +21,16 @@ int LotteryDraws(const AAvatarClient& me) {
     return draws;
 }
 
-bool CanCheckIn(const AAvatarClient& me, std::int64_t now) {
-    return !ApiDateTime::IsSameDay(std::uint64_t(me.GetInt64ParamValue(DailyCheckTime)), std::uint64_t(now)) &&
-           me.GetIntParamValue(DailyCheckNum) < int(TemplateDailyCheck::Instance().GetAllDailyCheckData().size());
+int OpenDays(const Rows<ADailyCheckData>& days, DayRewards::State (*stateOf)(const AAvatarCommon&, int, std::int64_t)) {
+    return int(std::ranges::count_if(days, [&](const ADailyCheckData& day) {
+        return stateOf(AGameClient::myAvatar(), day.iDay, ATimeManagerClient::TotalSeconds()) ==
+               DayRewards::State::Open;
+    }));
 }
 
 bool HasOnlineGift(const AAvatarClient& me) {
     const AOneDayGiftData* const gift = AOneDayGiftDataLoader::Instance().GetData(me.GetIntParamValue(OneDayGiftCount));
-    if (!gift) return false;
-    const std::int64_t online =
-        std::int64_t(me.GetIntParamValue(DailyOnlineTime)) + me.timeManagerClient.OnCheckTime(ETimeType::OnlineTime);
-    return gift->minute * std::int64_t(60) - online < 1;
+    return gift && StaticFuns::SecondsToGift(*gift) < 1;
 }
 
 /// A month card was used today.
@@ -48,16 +48,6 @@ int PayRewards(const AAvatarClient& me) {
     }));
 }
 
-/// Of the first seven days since the avatar was made.
-int SignInsOpen(const AAvatarClient& me, std::int64_t now) {
-    const std::int64_t first = me.GetInt64ParamValue(RoleCreateTime);
-    const int days = int(ApiDateTime::DayOf(std::uint64_t(now)) - ApiDateTime::DayOf(std::uint64_t(first))) + 1;
-    const CSBitFieldDynamic taken(me.GetStringParamValue(DailySignin));
-    int open = 0;
-    for (int day = 1; day <= std::min(days, 7); ++day) open += !taken.Test(day);
-    return open;
-}
-
 }  // namespace
 
 std::string Utils_MoneyFormate::GetFormatedGold() { return GetFormatedIntValue(AGameClient::myAvatar().GetGold()); }
@@ -69,18 +59,24 @@ std::string StaticFuns::GetColoredCurEnergy() {
     return fmt::format("{}{}[-]", bottle > 0 ? "[00ff00]" : "", me.GetEnergy() + bottle);
 }
 
+std::int64_t StaticFuns::SecondsToGift(const AOneDayGiftData& gift) {
+    const AAvatarClient& me = AGameClient::myAvatar();
+    return gift.minute * std::int64_t(60) - me.GetIntParamValue(DailyOnlineTime) -
+           me.timeManagerClient.OnCheckTime(ETimeType::OnlineTime);
+}
+
 int StaticFuns::GetBtnStateNum(BtnStateType button) {
     const AAvatarClient& me = AGameClient::myAvatar();
-    const std::int64_t now = ATimeManagerClient::TotalSeconds();
+    const TemplateDailyCheck& days = TemplateDailyCheck::Instance();
     switch (button) {
         case BtnStateType::FirstRecharge: return me.GetVipExp() < 1 || !me.CheckIfGetFirstPayReward();
         case BtnStateType::PayLottle: return LotteryDraws(me);
-        case BtnStateType::DailyCheck: return CanCheckIn(me, now);
+        case BtnStateType::DailyCheck: return OpenDays(days.checks, DayRewards::OfCheckIn);
         case BtnStateType::OnlineReward: return HasOnlineGift(me);
         case BtnStateType::PayCoupon: return !HasTodaysCoupon(me);
         case BtnStateType::PayPlusReward: return PayRewards(me);
         case BtnStateType::MailBtn: return me.mailComponentClient.UnreadCount();
-        case BtnStateType::DailySign7: return SignInsOpen(me, now);
+        case BtnStateType::DailySign7: return OpenDays(days.signins, DayRewards::OfSignIn);
         default: return 0;
     }
 }

@@ -1,7 +1,10 @@
 // What the screens tell the player of his own avatar, ready to show.
 #pragma once
 
+#include <cstdint>
 #include <string>
+
+struct AOneDayGiftData;
 
 namespace Utils_MoneyFormate {
 
@@ -29,6 +32,8 @@ namespace StaticFuns {
 std::string GetColoredCurEnergy();
 /// Levels go on from one quality to the next.
 constexpr int FormatSkillLevel(int quality, int skillLevel) { return skillLevel + 10 * (quality - 1); }
+/// That he has yet to be online for it today; below 1 it is his.
+std::int64_t SecondsToGift(const AOneDayGiftData& gift);
 /// 0 hides it.
 int GetBtnStateNum(BtnStateType button);
 

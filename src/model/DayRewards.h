@@ -1,0 +1,17 @@
+// Rewards for coming every day: which of them the player can take now. Client and server go by the same rules.
+#pragma once
+
+#include <cstdint>
+
+#include "model/AAvatarCommon.h"
+
+namespace DayRewards {
+
+enum class State { Open, Taken, Locked };
+
+/// One a day, in the order of the list, however long he was away.
+State OfCheckIn(const AAvatarCommon& avatar, int day, std::int64_t now);
+/// Each opens on its day since the avatar was made, and stays open.
+State OfSignIn(const AAvatarCommon& avatar, int day, std::int64_t now);
+
+}  // namespace DayRewards

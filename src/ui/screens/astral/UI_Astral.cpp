@@ -1,0 +1,231 @@
+#include "ui/screens/astral/UI_Astral.h"
+
+#include <numeric>
+
+#include "core/InitValueDefs.h"
+#include "data/Texts.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "results/AstralUpdateEvent.h"
+#include "results/Tips.h"
+#include "toolkit/UIWidget.h"
+#include "ui/framework/Controls.h"
+#include "ui/framework/Items.h"
+#include "ui/framework/UI_Pager.h"
+#include "ui/framework/UI_SystemTip.h"
+#include "ui/screens/astral/UIDragDropItemEx.h"
+
+using namespace InitValueDefs;
+using engine::Color;
+
+namespace {
+
+AAvatarClient& Me() { return AGameClient::myAvatar(); }
+const AAstralComponent& Stones() { return Me().astralComponentClient; }
+bool IsWorn(int position) { return position >= AstralEquipStartCellNo && position <= AstralEquipMaxCellNum; }
+
+/// The lists of places, with the positions that they show.
+struct Places {
+    const char* list;
+    int first, count;
+};
+constexpr Places places[] = {{"Grid", AstralTempBagStartCellNo, AstralTempBagInitCellNum},
+                             {"Left", AstralEquipStartCellNo, AstralEquipMaxCellNum},
+                             {"Right", AstralBagStartCellNo, AstralBagInitCellNum}};
+
+/// What is for VIPs only, and the label that says from which level on.
+struct VipHint {
+    const char* label;
+    EVipWelfare welfare;
+};
+constexpr VipHint vipHints[] = {{"yijian_VIP", EVipWelfare::OnekeyAstral},
+                                {"zuanshi_VIP", EVipWelfare::CanAstralUseDiamond}};
+
+int NeededVip(EVipWelfare welfare) { return AVipDataLoader::Instance().GetMinVipLvWithWelfare(welfare); }
+/// Tells the player when he may not.
+bool IsAllowed(EVipWelfare welfare) {
+    const int needed = NeededVip(welfare);
+    if (Me().GetVipLevel() >= needed) return true;
+    OnlineSubsystem::vipNotEnough(needed);
+    return false;
+}
+
+// By quality. In places and in the popup, those of 4 and 5 are the other way round. Pure blue can't be read on the
+// dark.
+constexpr Color white{1, 1, 1, 1}, green{0, 1, 0, 1}, blue{0.4f, 0.7f, 1, 1}, pink{1, 0, 1, 1},
+    yellow{1, 0.965f, 0.561f, 1}, orange{1, 0.498f, 0, 1}, red{1, 0.188f, 0.188f, 1};
+constexpr Color placeColors[] = {white, green, blue, pink, yellow, orange, red};
+constexpr Color popupColors[] = {white, green, blue, pink, orange, yellow, red};
+
+void SetQuality(const Cell& cell, const char* label, int quality, const Color (&colors)[7]) {
+    if (quality < 0 || quality >= int(std::size(colors))) return;
+    const engine::Ref<UILabel> name = cell.Find<UILabel>(label);
+    name->color = name->bottomColor = colors[quality];
+}
+
+std::string QualityFrame(int quality) { return StaticFuns::QualityFrame(quality + 1); }
+
+}  // namespace
+
+void UI_Astral::FirstFrame() {
+    OnClick("Button01_normal", &UI_Astral::OnAstralGold);
+    OnClick("Button01_zuanshi", &UI_Astral::OnAstralDiamond);
+    OnClick("Button_Juexing", &UI_Astral::OnAutoGenerate);
+    OnClick("Button_Hecheng", &UI_Astral::OnAutoCompound, EOTUpgradeType::TempBag);
+    OnClick("Button_OTJuexing", &UI_Astral::OnAutoCompound, EOTUpgradeType::Bag);
+    for (const char* const tab : {"Button_Cangku", "Button_Zhanxing"}) OnClick(tab, &UI_Astral::Refresh);
+    OnClick("Tip_Button_Close", &UI_Astral::OnBtnClose);
+    OnClick("Buttons_depot", &UI_Astral::OnBtnDepot);
+    SetText("Label_zuanshi", TemplateLocalText::Format("cost200diamond", cDiamondAstralCost));
+    Listen(EventDefs::AstralUpdateEvent, &UI_Astral::Refresh);
+    Listen(EventDefs::AstralOTUpgrade, &UI_Astral::Refresh);
+    Listen(EventDefs::AstralEquipCell, &UI_Astral::Refresh);
+    Listen(EventDefs::AstralExchange, &UI_Astral::RefreshPoint);
+    OnChange<UI_Pager>("Pages", &UI_Astral::RefreshShopDatas);
+    Refresh();
+    RefreshShopDatas();
+}
+
+void UI_Astral::Refresh() {
+    for (const auto& [list, first, count] : places) {
+        std::vector<int> positions(static_cast<std::size_t>(count));
+        std::iota(positions.begin(), positions.end(), first);
+        FillList(list, positions, [this](const Cell& cell, int position) { ShowPlace(cell, position); });
+    }
+    for (const auto& [label, welfare] : vipHints) {
+        const int needed = NeededVip(welfare);
+        SetText(label, Me().GetVipLevel() < needed ? fmt::format("VIP{}", needed) : "");
+    }
+    RefreshAstralLevel();
+    RefreshPoint();
+}
+
+// ---- drawing
+
+/// The step on which the player stands is lit. A level beyond the ladder changes nothing there.
+void UI_Astral::RefreshAstralLevel() {
+    constexpr int steps = 5;
+    const int level = Stones().CurrentLevel;
+    for (int step = 1; step <= steps && level >= 1 && level <= steps; ++step) {
+        const Cell button = *Find(fmt::format("Button_Lingwu0{}", step));
+        const bool isHere = step == level;
+        button.Show("Sprite01", !isHere);
+        button.Show("Sprite02", isHere);
+        button.Root().Get<engine::Collider>()->SetEnabled(isHere);
+        OnClick(button, &UI_Astral::OnAstralGold);
+    }
+    const AAstralCreateData* const rule = AAstralDataLoader::Instance().LookupAstralCreateData(level);
+    if (rule) SetText("Label_needgold", TemplateLocalText::Format("zhanxingxiaohao", rule->iConsumeGold));
+}
+
+void UI_Astral::OnAstralGold() { AClientApis::AstralCreateGoldRequest(Stones().CurrentLevel); }
+
+void UI_Astral::OnAstralDiamond() {
+    if (IsAllowed(EVipWelfare::CanAstralUseDiamond)) AClientApis::AstralCreateDiamondRequest();
+}
+
+void UI_Astral::OnAutoGenerate() {
+    if (IsAllowed(EVipWelfare::OnekeyAstral)) AClientApis::AstralOTCreateRequest();
+}
+
+void UI_Astral::OnAutoCompound(EOTUpgradeType where) { AClientApis::AstralOTUpgradeRequest(where); }
+
+// ---- places
+
+void UI_Astral::ShowPlace(const Cell& cell, int position) {
+    cell.Root().name = fmt::format("Place{}", position);
+    cell.Root().GetOrAdd<UIDragDropTrigger>()->astralPosition = position;
+    const AAstral* const stone = Stones().LookupAstralByPosition(position);
+    const bool isLocked = IsWorn(position) && !Stones().CheckIfEquipPosValid(position) && !stone;
+    cell.Show("Sprite_Lock", isLocked);
+    cell.SetText("open_lv", isLocked ? TemplateLocalText::Format(
+                                           "njikaifang", AAstralComponent::GetStartLevelByEquipCellNum(position))
+                                     : "");
+    cell.Show("DropToBag", stone && stone->data);
+    if (!stone || !stone->data) return;
+    cell.Find("DropToBag")->GetOrAdd<UIDragDropItemEx>();
+    OnClick(cell, "DropToBag", &UI_Astral::OnItemClick, position);
+    cell.SetSprite("Sprite_content", stone->data->sIcon);
+    cell.SetSprite("Sprite_quality", QualityFrame(stone->Quality()));
+    cell.SetText("Label_type", fmt::format("{}\nLV.{}", stone->data->sName, stone->Level));
+    SetQuality(cell, "Label_type", stone->Quality(), placeColors);
+}
+
+void UI_Astral::OnDrop(const AAstral& stone, int position) {
+    if (const AAstral* const other = Stones().LookupAstralByPosition(position)) {
+        grows = *other;
+        usedUp = stone;
+        UI_SystemTip::CreateTip(TemplateLocalText::Format("AstralUpgradeConfirm", stone.data ? stone.data->sName : ""),
+                                {*this, &UI_Astral::AstralUpgradeConfirm});
+        return;
+    }
+    const int from = stone.BagPosition;
+    if (IsWorn(from) == IsWorn(position)) {
+        AClientApis::AstralMoveRequest(from, position);
+    } else if (IsWorn(position)) {
+        AClientApis::AstralEquipRequest(from, position);
+    } else {
+        AClientApis::AstralUnequipRequest(from, position);
+    }
+}
+
+void UI_Astral::AstralUpgradeConfirm() {
+    if (!IsStillThere(grows) || !IsStillThere(usedUp)) return;
+    AClientApis::AstralUpgradeRequest(grows.BagPosition, usedUp.BagPosition);
+}
+
+// ---- the popup
+
+void UI_Astral::OnItemClick(int position) {
+    if (const AAstral* const stone = Stones().LookupAstralByPosition(position)) ShowPopup(*stone);
+}
+
+void UI_Astral::ShowPopup(const AAstral& stone) {
+    shown = stone;
+    Show("TipsPanel");
+    SetText("ZX_Name", fmt::format("{} LV.{}", stone.data->sName, stone.Level));
+    SetQuality(*this, "ZX_Name", stone.Quality(), popupColors);
+    SetText("ZX_Shuxing", fmt::format("{} +{}{}", TemplateLocalText::GetText(stone.PropName()), stone.PropValue(),
+                                      stone.PropName() == "critdam" ? "%" : ""));
+    SetText("ZX_EXP", fmt::format("{}/{}", stone.Exp, stone.levelData ? stone.levelData->iUpgradeExp : 0));
+    SetText("ZX_DESC", stone.data->sDesc);
+    Show("Buttons_depot", !IsWorn(stone.BagPosition));
+}
+
+void UI_Astral::OnBtnDepot() {
+    const bool isFromShop = shown.BagPosition == 0;  // which the server refuses
+    if (isFromShop || IsStillThere(shown)) AClientApis::AstralPickupRequest(shown.BagPosition);
+    OnBtnClose();
+}
+
+// ---- the shop
+
+void UI_Astral::RefreshShopDatas() {
+    constexpr int maxPerPage = 6;
+    const auto& goods = TemplateAstralShop::Instance().GetShopDatas();
+    FillList("Grid_List", Find<UI_Pager>("Pages")->PageOf(goods, maxPerPage),
+             [this](const Cell& cell, const auto& row) {
+                 const AAstralData* const stone = AAstralDataLoader::Instance().LookupAstralData(int(row.iContentID));
+                 StaticFuns::ShowObject(cell.Root(), bool(stone));
+                 if (!stone) return;
+                 cell.SetSprite("Icon03", QualityFrame(stone->iQuality));
+                 cell.SetSprite("Icon01", stone->sIcon);
+                 cell.SetText("Label_goodsName", stone->sName);
+                 cell.SetText("Label_cost", std::to_string(row.iExchangePoint));
+                 OnClick(cell, &UI_Astral::OnGoodsClick, stone->iAstralID);
+                 OnClick(cell, "Btn_goumai", &UI_Astral::OnBtnBuy, row.iProductID);
+             });
+}
+
+void UI_Astral::RefreshPoint() {
+    const std::string points = std::to_string(Stones().PointValue);
+    SetText("Label_jifen", points);
+    SetText("Label_scoreSc", TemplateLocalText::GetText("zhanxingscore") + points);
+}
+
+void UI_Astral::OnBtnBuy(int productID) {
+    AClientApis::AstralExchangeRequest(CGAstralExchangeRequest::EExchangeType::PointValue, productID);
+}
+
+/// As it is when it is new.
+void UI_Astral::OnGoodsClick(int astralID) { ShowPopup(AAstral(astralID, 1, 0, 0)); }

@@ -1,5 +1,6 @@
 #include "data/Growth.h"
 
+#include "core/GameConfig.h"
 #include "data/ParamNameDefs.h"
 
 bool AStrengthenDataLoader::AddValue(EEquipType eType, EPropQuality eQuality, const std::string& sParamName,
@@ -22,7 +23,7 @@ bool AStrengthenDataLoader::AddQualityTransfer(EPropQuality eQuality, int iold, 
     return dStrengthQualityTranfer.try_emplace(eQuality, iold, inew).second;
 }
 
-int AStrengthenDataLoader::GetValue(EEquipType eType, EPropQuality eQuality, const std::string& sParamName) const {
+int AStrengthenDataLoader::GetValue(EEquipType eType, EPropQuality eQuality, std::string_view sParamName) const {
     const Growth* const growth = FindIn(growths, {eType, eQuality});
     if (!growth) return 0;
     for (const auto& [name, value] : growth->values) {
@@ -72,6 +73,30 @@ bool AStrengthenDataLoader::OnEquipQualityChange(EPropQuality inQuality, int inS
     return true;
 }
 
+Strengthenings AStrengthenDataLoader::Strengthen(EEquipType eType, EPropQuality quality, int level, int avatarLevel,
+                                                 int most) const {
+    Strengthenings all{quality, level};
+    while (all.count < most && all.level < avatarLevel) {
+        EPropQuality next{};
+        int nextLevel = 0;
+        if (!OnEquipQualityChange(all.quality, all.level, next, nextLevel)) break;
+        all = {next, nextLevel, all.count + 1, all.gold + std::int64_t(GetPrice(eType, all.quality, all.level))};
+    }
+    return all;
+}
+
+int AStrengthenDataLoader::GetStat(const AEquipContent& piece, EPropQuality quality, int level,
+                                   std::string_view sParamName) const {
+    // A finer quality brings as much more as it does for the ordinary piece of that profession and slot.
+    const auto ordinary = [&](EPropQuality of) {
+        return APropDataLoader::Instance().GetEquipBaseParamValue(piece.m_iAvatarContentID, piece.m_eEquipType, of,
+                                                                  sParamName);
+    };
+    const int finer = quality == piece.m_ePropQuality ? 0 : ordinary(quality) - ordinary(piece.m_ePropQuality);
+    const int grown = GetValue(piece.m_eEquipType, quality, sParamName) * std::max(level - 1, 0);
+    return piece.GetParam(sParamName) + finer + grown;
+}
+
 bool ASculptureDataLoader::AddData(const ASculptureData& st) {
     return m_vSculpture.Add(std::int64_t(st.m_iQuality) << 32 | std::uint32_t(st.m_iLevel), st);
 }
@@ -107,7 +132,8 @@ UpgradeStatus ASculptureDataLoader::CheckUpgradeStatus(int iCurrentQuality, int 
 }
 
 int ASculptureDataLoader::GetSculptureMoneyByTimes(int iSculptureMoneyTimes) {
-    return iSculptureMoneyTimes < 1 ? 1 : 2 * iSculptureMoneyTimes;
+    const int price = iSculptureMoneyTimes < 1 ? 1 : 2 * iSculptureMoneyTimes;
+    return GameConfig::GetGameId() == 201 ? 20 * price : price;
 }
 
 const ASculptureData* ASculptureDataLoader::GetData(int iQuality, int iLevel) const {
@@ -121,6 +147,22 @@ const ASculptureData* ASculptureDataLoader::GetData(int iQuality, int iLevel) co
     return hasQuality ? next : nullptr;
 }
 
+std::pair<int, int> ASculptureDataLoader::LevelOf(int iTotalLevel) const {
+    std::pair<int, int> reached{1, 0};
+    for (const ASculptureData& level : m_vSculpture) {
+        if (iTotalLevel-- <= 0) break;
+        reached = {level.m_iQuality, level.m_iLevel};
+    }
+    return reached;
+}
+
+int ASculptureDataLoader::RunesFor(int iQuality, int iLevel, int iExp, int held, std::int64_t gold) const {
+    const int most = held >= 500 ? 200 : held >= 100 ? 100 : held >= 50 ? 20 : 10;
+    int runes = GetData(iQuality, iLevel) ? std::clamp(held, 0, most) : 0;
+    while (runes > 0 && CheckUpgradeStatus(iQuality, iLevel, iExp, runes).m_iSpendGold > gold) --runes;
+    return runes;
+}
+
 void AGodEquipDataLoader::AddGEStrengthenData(const AGEStrengthenData& ges) {
     strengthenings.try_emplace({ges.m_eEquipType, ges.m_eQuality, ges.m_iLevel}, ges);
 }
@@ -128,4 +170,16 @@ void AGodEquipDataLoader::AddGEStrengthenData(const AGEStrengthenData& ges) {
 const AGEStrengthenData* AGodEquipDataLoader::LookupStrengthenData(EEquipType eEquipType, EPropQuality ePropQuality,
                                                                    int iLevel) const {
     return FindIn(strengthenings, {eEquipType, ePropQuality, iLevel});
+}
+
+int AGodEquipDataLoader::GetStat(const AEquipContent& piece, int iLevel, std::string_view sParamName) const {
+    int value = piece.GetParam(sParamName);
+    for (int level = 1; level <= iLevel; ++level) {
+        const AGEStrengthenData* const step = LookupStrengthenData(piece.m_eEquipType, piece.m_ePropQuality, level);
+        if (!step) break;
+        for (const auto& [name, gain] : step->m_vParams) {
+            if (name == sParamName) value += gain;
+        }
+    }
+    return value;
 }

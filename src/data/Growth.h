@@ -3,12 +3,21 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <map>
 #include <string>
 #include <tuple>
 #include <vector>
 
 #include "data/Items.h"
+
+/// Where some strengthenings lead, and what they cost together.
+struct Strengthenings {
+    EPropQuality quality;
+    int level;
+    int count = 0;
+    std::int64_t gold = 0;
+};
 
 class AStrengthenDataLoader : public Registry<AStrengthenDataLoader> {
 public:
@@ -20,7 +29,7 @@ public:
     bool AddQualityTransfer(EPropQuality eQuality, int iold, int inew);
 
     /// What a strengthen level adds to the stat.
-    int GetValue(EEquipType eType, EPropQuality eQuality, const std::string& sParamName) const;
+    int GetValue(EEquipType eType, EPropQuality eQuality, std::string_view sParamName) const;
     std::vector<std::string> GetValidParams(EEquipType eType, EPropQuality eQuality) const;
     float GetBasePrice(EEquipType eType, EPropQuality eQuality) const;
     /// In gold, of strengthening a piece of that level once more.
@@ -30,6 +39,11 @@ public:
     /// One strengthening step; false when there is none.
     bool OnEquipQualityChange(EPropQuality inQuality, int inStrenLv, EPropQuality& changedQuality,
                               int& changedStrengthLevel) const;
+    /// As often as that, while there is a further step and the piece's level is below the avatar's.
+    Strengthenings Strengthen(EEquipType eType, EPropQuality quality, int level, int avatarLevel,
+                              int most = std::numeric_limits<int>::max()) const;
+    /// What such a piece has of a stat when it is of that quality and level, without gems and sculpture.
+    int GetStat(const AEquipContent& piece, EPropQuality quality, int level, std::string_view sParamName) const;
 
 private:
     struct Growth {
@@ -63,6 +77,10 @@ public:
 
     /// The level that follows, if need be in the next quality.
     const ASculptureData* GetData(int iQuality, int iLevel) const;
+    /// Quality and level of a piece that was raised so often.
+    std::pair<int, int> LevelOf(int iTotalLevel) const;
+    /// So many runes go into one sculpture, if the gold is there for them.
+    int RunesFor(int iQuality, int iLevel, int iExp, int held, std::int64_t gold) const;
 
 private:
     Rows<ASculptureData, std::int64_t> m_vSculpture;  // by quality and level
@@ -78,7 +96,7 @@ struct AGEStrengthenData {
     double m_dSuccessProbability = 0;
     int m_iDegradeLevel = 0;
     int m_iConsumeGold = 0;
-    std::vector<std::pair<std::string, int>> m_vParams;  // the stats of that level
+    std::vector<std::pair<std::string, int>> m_vParams;  // what this step adds
 };
 /// Turns a holy piece into another one.
 struct AGEUpgradeData {
@@ -93,6 +111,8 @@ public:
     void AddGEUpgradeData(const AGEUpgradeData& geu) { upgrades.Add(geu.m_iFromID, geu); }
     const AGEStrengthenData* LookupStrengthenData(EEquipType eEquipType, EPropQuality ePropQuality, int iLevel) const;
     const AGEUpgradeData* LookupUpgradeData(int iFromID) const { return upgrades.Find(iFromID); }
+    /// What such a piece has of a stat at that strengthen level, without gems.
+    int GetStat(const AEquipContent& piece, int iLevel, std::string_view sParamName) const;
 
 private:
     std::map<std::tuple<EEquipType, EPropQuality, int>, AGEStrengthenData> strengthenings;

@@ -1,0 +1,95 @@
+#include "ui/screens/growth/UI_Suit_ItemUnlock.h"
+
+#include "data/ItemRules.h"
+#include "data/Recipes.h"
+#include "data/Texts.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "results/ResultEvents.h"
+#include "results/Tips.h"
+#include "toolkit/UIWidget.h"
+#include "ui/framework/Controls.h"
+#include "ui/framework/Items.h"
+#include "ui/screens/growth/UI_Suit.h"
+
+namespace {
+
+std::string GetText(const std::string& key) { return TemplateLocalText::GetText(key); }
+
+int Held(int itemID) { return AGameClient::myAvatar().inventoryComponentClient.GetItemCountsByItemID(itemID); }
+const ACompositeData* RecipeOf(int itemID) { return ACompositeLoader::Instance().OnGetDataByTargetItem(itemID); }
+
+}  // namespace
+
+void UI_Suit_ItemUnlock::FirstFrame() {
+    OnClick("Button_lock", &UI_Suit_ItemUnlock::OnUnlock);
+    OnClick("Button_cancel", &UI_Suit_ItemUnlock::OnCloseUI);
+    Listen(EventDefs::ValidateEvent, &UI_Suit_ItemUnlock::ValidateCallback);
+    Listen(EventDefs::CompositeEvent, &UI_Suit_ItemUnlock::CompositeCB);
+    Listen(EventDefs::BagUpdateEvent, &UI_Suit_ItemUnlock::Refresh);
+    Refresh();
+}
+
+void UI_Suit_ItemUnlock::Refresh() {
+    const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(ItemId);
+    const ASuitData* const suit = ASuitDataLoader::Instance().FindSuitDataByContent(SuitId);
+    if (!item || !suit) return;
+    const ASuitComponent& suits = AGameClient::myAvatar().suitComponentClient;
+    const std::vector<int>& set = suits.GetWidgets(SuitId);
+    const bool isSet = std::ranges::find(set, ItemId) != set.end();
+    ShowItem(Cell(*Find("Icon")), *item);
+    SetText("Name", item->m_sName);
+    std::string gain = fmt::format("{} +{}", GetText("hp"), suit->hpPerWidget);
+    if (isSet) gain += fmt::format("\n{} +{}", GetText("zhandouli"), StaticFuns::CalcPower(suit->Params()));
+    SetText("Label02", gain);
+    SetText("Label03", isSet && suits.TestSuitValid(SuitId) ? GetText("validated")
+                       : !isSet && Held(ItemId) > 0         ? GetText("canunlockdirectly")
+                                                            : "");
+    const bool isMade = !isSet && Held(ItemId) < 1 && RecipeOf(ItemId);
+    SetText("Des", isMade ? "" : TemplateLocalText::WithLines(item->m_sDes, "#n"));
+    Show("BasePanel", !isSet);
+    Show("Recipe", isMade);
+    if (isSet) return;
+    StaticFuns::EnableObject(Find("Button_lock"), Held(ItemId) > 0 || ShowRecipe());
+}
+
+bool UI_Suit_ItemUnlock::ShowRecipe() {
+    const ACompositeData* const recipe = RecipeOf(ItemId);
+    if (!recipe) return false;
+    bool isComplete = true;
+    FillList("Grid_TZRight", recipe->neededItems, [&](const Cell& row, const std::pair<int, int>& needed) {
+        const auto& [itemID, count] = needed;
+        const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(itemID);
+        if (!item) return;
+        isComplete = isComplete && Held(itemID) >= count;
+        ShowItem(Cell(*row.Find("Icon")), *item);
+        row.SetText("Count", HaveNeed(Held(itemID), count));
+        OnClick(row, "BtnCollect", &UI_Suit_ItemUnlock::OnGoTo, itemID);
+    });
+    SetText("Label_price", std::to_string(recipe->neededGold));
+    return isComplete;
+}
+
+/// Whoever has the part sets it in; whoever doesn't makes it.
+void UI_Suit_ItemUnlock::OnUnlock() {
+    if (Held(ItemId) > 0) {
+        AClientApis::ValidateSuitRequest(SuitId);
+    } else if (const ACompositeData* const recipe = RecipeOf(ItemId)) {
+        AClientApis::CompositeRequest(recipe->contentID, 1);
+    }
+}
+
+void UI_Suit_ItemUnlock::OnGoTo(int itemID) { UI_Suit::GoTo(itemID); }
+
+void UI_Suit_ItemUnlock::ValidateCallback() {
+    CommonTip("eaResultSuccess");
+    OnCloseUI();
+}
+
+void UI_Suit_ItemUnlock::CompositeCB(GCCompositeResult::EResult result) {
+    if (result != GCCompositeResult::EResult::Success) return;
+    Refresh();
+    if (const ASuitData* const suit = ASuitDataLoader::Instance().FindSuitDataByContent(SuitId)) {
+        UI_Suit::Validate(*suit);
+    }
+}

@@ -1,0 +1,23 @@
+// One part of a suit: what it is good for, and how to get it.
+#pragma once
+
+#include "protocol/game.h"
+#include "ui/framework/UI_Base.h"
+
+class UI_Suit_ItemUnlock : public UI_Base {
+public:
+    // Set by whoever opens it.
+
+    int ItemId = 0, SuitId = 0;
+
+    void FirstFrame() override;
+
+private:
+    void Refresh();
+    /// What the missing part can be made of; true when all of that is there.
+    bool ShowRecipe();
+    void OnUnlock();
+    void OnGoTo(int itemID);
+    void ValidateCallback();
+    void CompositeCB(GCCompositeResult::EResult result);
+};

@@ -7,102 +7,12 @@
 #include <fstream>
 #include <map>
 
-#include "LocalServer.h"
 #include "LogCapture.h"
 #include "engine/Content.h"
-#include "net/Frame.h"
-#include "net/WebSocketClient.h"
-#include "protocol/Codec.h"
-#include "protocol/game.h"
 #include "protocol/login.h"
+#include "server/Caller.h"
 
 namespace {
-
-/// Sends whatever it likes.
-class Caller {
-public:
-    explicit Caller(const std::string& address) : socket(address) {
-        while (!isOpen && !isClosed) Listen();
-    }
-
-    void Send(std::string bytes) { socket.Send(std::move(bytes)); }
-    /// Gives the index, by which the reply is known.
-    std::uint32_t SendCall(const char* service, std::string record) {
-        Send(net::ToBytes({net::Frame::Type::Request, ++index, service, std::move(record)}));
-        return index;
-    }
-    template <class Request>
-    typename Request::Reply Ask(const Request& request) {
-        const std::uint32_t asked = SendCall(Request::service, protocol::Encode(request));
-        while (!replies.contains(asked) && !isClosed) Listen();
-        return protocol::Decode<typename Request::Reply>(replies[asked]);
-    }
-
-    std::int64_t Enter(const std::string& account, const std::string& name = "Rowan") {
-        Ask(CGEnterGameRequestData{"", 0, account, 0, ""});
-        const std::int64_t avatar = Ask(CGCreateAvatarRequestData{name, 1}).iAvatarID;
-        Ask(CGSelectAvatarRequestData{avatar});
-        return avatar;
-    }
-
-    /// What has arrived, of all callers.
-    static void Listen() {
-        net::WaitForArrivals(std::chrono::milliseconds(100));
-        for (const net::Arrival& arrival : net::TakeArrivals()) {
-            if (const auto caller = callers.find(arrival.socket); caller != callers.end())
-                caller->second->Take(arrival);
-        }
-    }
-
-    template <class Record>
-    std::vector<Record> Pushed() const {
-        std::vector<Record> records;
-        for (const net::Frame& push : pushes) {
-            if (push.index == Record::pushIds[0]) records.push_back(protocol::Decode<Record>(push.record));
-        }
-        return records;
-    }
-
-    std::map<std::uint32_t, std::string> replies;
-    bool isOpen = false, isClosed = false;
-
-private:
-    void Take(const net::Arrival& arrival) {
-        isOpen |= arrival.kind == net::Arrival::Kind::Opened;
-        isClosed |= arrival.kind == net::Arrival::Kind::Closed;
-        if (arrival.kind != net::Arrival::Kind::Binary) return;
-        std::vector<net::Frame> frames;
-        reader.Add(arrival.bytes, frames);
-        for (net::Frame& frame : frames) {
-            if (frame.type == net::Frame::Type::Result) {
-                replies[frame.index] = std::move(frame.record);
-            } else {
-                pushes.push_back(std::move(frame));
-            }
-        }
-    }
-
-    net::WebSocketClient socket;
-    net::FrameReader reader;
-    std::vector<net::Frame> pushes;
-    std::uint32_t index = 0;
-
-    struct Entry {
-        explicit Entry(Caller& caller) : number(caller.socket.Number()) { callers[number] = &caller; }
-        ~Entry() { callers.erase(number); }
-        int number;
-    };
-    static inline std::map<int, Caller*> callers;  // by socket
-    Entry entry{*this};
-};
-
-class LocalServerTest : public testing::Test {
-protected:
-    LocalServerTest() { std::filesystem::remove_all(folder); }
-    ~LocalServerTest() override { std::filesystem::remove_all(folder); }
-
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "server-test";
-};
 
 template <class Record>
 void ExpectReply(Caller& caller, std::int64_t avatar) {
@@ -260,7 +170,8 @@ TEST_F(LocalServerTest, AvatarsGetWhatToursGiveThemAndKeepIt) {
         Caller caller(server.address + "/game");
         avatar = caller.Enter("device");
         const std::string file = fmt::format("give-{}.txt", avatar);
-        std::ofstream(folder / file) << fmt::format("item {} 150, mission 1003, item {}, Gold 77", stones, sword);
+        std::ofstream(folder / file) << fmt::format("level 3, item {} 150, mission 1003, item {}, Gold 77", stones,
+                                                    sword);
         while (std::filesystem::exists(folder / file)) Caller::Listen();
         std::ofstream(folder / file) << "luck 7";
         while (std::filesystem::exists(folder / file)) Caller::Listen();
@@ -279,9 +190,11 @@ TEST_F(LocalServerTest, AvatarsGetWhatToursGiveThemAndKeepIt) {
         if (cell.iContentID == sword) swordItem = cell.iItemID;
     }
     EXPECT_EQ(held, 150);
-    EXPECT_EQ(caller.Pushed<GCEquipParamUpdateNotify>().at(0).itemID, swordItem);
+    const auto pieces = caller.Pushed<GCEquipParamUpdateNotify>();
+    EXPECT_NE(std::ranges::find(pieces, swordItem, &GCEquipParamUpdateNotify::itemID), pieces.end());
     EXPECT_EQ(caller.Pushed<GCMissionSyncNotify>().at(0).lMissionID, (std::vector{1001, 1002, 1003}));
-    EXPECT_EQ(caller.Pushed<GCMissionUpdate>().at(0).contentID, 1004);
+    const auto missions = caller.Pushed<GCMissionUpdate>();
+    EXPECT_NE(std::ranges::find(missions, 1004, &GCMissionUpdate::contentID), missions.end());
 }
 
 TEST_F(LocalServerTest, NamesAreCountedInLetters) {

@@ -1,0 +1,137 @@
+#include "rules/Chat.h"
+
+#include "Rules.h"
+#include "core/ApiDateTime.h"
+#include "core/GameConfig.h"
+#include "core/Unicode.h"
+#include "data/ChatLink.h"
+#include "data/Texts.h"
+#include "rules/ActivePoints.h"
+#include "rules/Companions.h"
+#include "rules/Friends.h"
+#include "rules/People.h"
+#include "rules/Teams.h"
+
+using EChannel = CGChatRequestData::EChannel;
+
+namespace {
+
+constexpr std::chrono::seconds silence{40};  // between two who begin by themselves
+
+bool IsTooLong(const std::string& text) { return int(ToUnicode(text).size()) > GameConfig::GetChatLimit(); }
+
+/// One after the other: what companions say on such an occasion.
+std::string Phrase(const std::string& occasion, const std::string& name = {}) {
+    constexpr int phrases = 4;
+    static std::map<std::string, int> said;
+    return TemplateLocalText::Format(fmt::format("companion_{}{}", occasion, said[occasion]++ % phrases + 1), name);
+}
+
+const Avatar& NextCompanion() {
+    static std::size_t last = 0;
+    const auto& all = Companions::All();
+    do last = (last + 1) % all.size();
+    while (!People::IsHere(all[last]->AvatarID));
+    return *all[last];
+}
+
+GCChatResultData Line(EChannel channel, const Avatar& sender, std::string content) {
+    return {.eResult = GCChatResultData::EResult::Success,
+            .eChannle = channel,
+            .sAvatarName = sender.AvatarName(),
+            .sContent = std::move(content),
+            .avatarID = sender.AvatarID};
+}
+
+/// To everybody but the one who says it, and those who don't want to hear him.
+void TellAll(const GCChatResultData& line) {
+    for (const auto& [id, player] : Player::All()) {
+        if (id != line.avatarID && !Friends::HasBlocked(player->avatar, line.avatarID)) player->Push(line);
+    }
+}
+
+GCChatResultData Whisper(Player& player, const CGChatRequestData& request) {
+    using enum GCChatResultData::EResult;
+    const People::Person other = People::Find(request.targetID);
+    if (!other || !People::IsHere(request.targetID)) return {Offline};
+    if (Friends::HasBlocked(*other, player.avatar.AvatarID)) return {Forbidden};
+    GCChatResultData line = Line(EChannel::personal, player.avatar, request.sContent);
+    line.receiverID = other->AvatarID;
+    line.receiverName = other->AvatarName();
+    if (Player* const receiver = Player::Find(request.targetID)) {
+        if (receiver != &player) receiver->Push(line);
+    } else {
+        GCChatResultData answer = Line(EChannel::personal, *other, Phrase("answer", player.avatar.AvatarName()));
+        answer.receiverID = player.avatar.AvatarID;
+        answer.receiverName = player.avatar.AvatarName();
+        player.Push(answer);
+    }
+    return line;
+}
+
+GCChatResultData Say(Player& player, const CGChatRequestData& request) {
+    using enum GCChatResultData::EResult;
+    const std::optional<ChatLink> link = ChatLink::Read(request.sContent);
+    if (request.sContent.empty()) return {Forbidden};
+    if (!link && IsTooLong(request.sContent)) return {TooLong};
+    const GCChatResultData line = Line(request.eChannle, player.avatar, request.sContent);
+    switch (request.eChannle) {
+        case EChannel::world:
+            TellAll(line);
+            if (!link) TellAll(Line(EChannel::world, NextCompanion(), Phrase("reply", player.avatar.AvatarName())));
+            return line;
+        case EChannel::team:
+            // Those who aren't in the team yet are meant by its invitations.
+            if (!link || !link->IsInvitation()) return Teams::Tell(line) ? line : GCChatResultData{NotInTeam};
+            TellAll(line);
+            Teams::Advertise(player);
+            return line;
+        case EChannel::personal: return Whisper(player, request);
+        case EChannel::gild: return {NotInGild};
+        case EChannel::system: return {Forbidden};
+    }
+    return {Forbidden};
+}
+
+GCFriendChatResult Letter(const Avatar& sender, const Avatar& receiver, std::string content) {
+    return {GCFriendChatResult::EResult::Success,
+            std::int64_t(ApiDateTime::SecondsFromBegin()),
+            sender.AvatarID,
+            sender.AvatarName(),
+            std::move(content),
+            receiver.AvatarID};
+}
+
+GCFriendChatResult FriendChat(Player& player, const CGFriendChatRequest& request) {
+    using enum GCFriendChatResult::EResult;
+    const People::Person other = People::Find(request.receiverID);
+    if (request.content.empty() || (other && other->AvatarID == player.avatar.AvatarID)) return {Invalid};
+    if (IsTooLong(request.content)) return {TooLong};
+    if (!other || !People::IsHere(request.receiverID)) return {Offline};
+    if (Friends::HasBlocked(*other, player.avatar.AvatarID)) return {YouAreInBlack};
+    ActivePoints::Done(player, EActivePointBehavior::FriendInteraction);
+    const GCFriendChatResult line = Letter(player.avatar, *other, request.content);
+    if (Player* const receiver = Player::Find(request.receiverID)) {
+        receiver->Push(line);
+    } else {
+        player.Push(Letter(*other, player.avatar, Phrase("answer", player.avatar.AvatarName())));
+    }
+    return line;
+}
+
+const Rules rules{Say, FriendChat};
+
+}  // namespace
+
+void Chat::Greet(Player& player, const Avatar& newFriend) {
+    if (!Companions::Find(newFriend.AvatarID)) return;
+    player.Push(Letter(newFriend, player.avatar, Phrase("greeting", player.avatar.AvatarName())));
+}
+
+void Chat::Tick() {
+    static auto next = std::chrono::steady_clock::now() + silence;
+    const auto now = std::chrono::steady_clock::now();
+    if (now < next) return;
+    next = now + silence;
+    TellAll(Line(EChannel::world, NextCompanion(), Phrase("talk")));
+}

@@ -1,0 +1,91 @@
+#include "rules/Friends.h"
+
+#include "Rules.h"
+#include "rules/Chat.h"
+#include "rules/People.h"
+
+using nlohmann::json;
+using EType = FriendCell::EType;
+
+namespace {
+
+constexpr int most = 100;  // of each type
+
+/// The types by avatar: {"1001": 1, "11": 2}.
+json& Known(Player& player) {
+    json& known = player.avatar.notes["friends"];
+    if (!known.is_object()) known = json::object();
+    return known;
+}
+
+EType TypeOf(const Avatar& avatar, std::int64_t other) {
+    const json& notes = avatar.notes;
+    return notes.contains("friends") ? EType(notes["friends"].value(std::to_string(other), int(EType::Num)))
+                                     : EType::Num;
+}
+
+FriendCell ToRecord(const Avatar& other, EType type) {
+    return {other.AvatarID,
+            other.AvatarName(),
+            other.GetLevel(),
+            other.GetContentID(),
+            type,
+            People::IsHere(other.AvatarID)};
+}
+
+GCFriendListResult FriendList(Player& player, const CGFriendListRequest&) {
+    GCFriendListResult result;
+    for (const auto& [id, type] : Known(player).items()) {
+        if (const People::Person other = People::Find(std::stoll(id))) {
+            result.friends.push_back(ToRecord(*other, EType(type.get<int>())));
+        }
+    }
+    return result;
+}
+
+/// By his name, by the number that players see, or by his id.
+People::Person FindWanted(const CGAddFriendRequest& request) {
+    if (!request.avatarName.empty()) return People::Find(request.avatarName);
+    if (request.avatarDisplayID == 0) return People::Find(request.avatarID);
+    const People::Person other = People::Find(AAvatarCommon::DisplayAvatarIDToAvatarID(request.avatarDisplayID));
+    return other && other->DisplayAvatarID() == request.avatarDisplayID ? other : nullptr;
+}
+
+GCAddFriendResult AddFriend(Player& player, const CGAddFriendRequest& request) {
+    using enum GCAddFriendResult::EResult;
+    const bool isFriend = request.eType == EType::Friend;
+    const People::Person other = FindWanted(request);
+    if (!other || other->AvatarID == player.avatar.AvatarID || (!isFriend && request.eType != EType::Black)) {
+        return {request.avatarName.empty() ? InvalidDisplayID : InvalidName};
+    }
+    if (TypeOf(player.avatar, other->AvatarID) == request.eType) return {isFriend ? AlreadyInFriend : AlreadyInBlack};
+    if (isFriend && !People::IsHere(other->AvatarID)) return {Offline};
+    json& known = Known(player);
+    if (std::count(known.begin(), known.end(), int(request.eType)) >= most)
+        return {isFriend ? TooManyFriend : TooManyBlack};
+    known[std::to_string(other->AvatarID)] = int(request.eType);
+    if (isFriend) Chat::Greet(player, *other);
+    return {Success, ToRecord(*other, request.eType)};
+}
+
+GCDeleteFriendResult DeleteFriend(Player& player, const CGDeleteFriendRequest& request) {
+    using enum GCDeleteFriendResult::EResult;
+    if (TypeOf(player.avatar, request.targetID) != request.eType) {
+        return {request.eType == EType::Black ? NotInBlack : NotYourFriend, request.targetID};
+    }
+    Known(player).erase(std::to_string(request.targetID));
+    return {Success, request.targetID};
+}
+
+const Rules rules{FriendList, AddFriend, DeleteFriend};
+
+}  // namespace
+
+void Friends::ShowStatus(const Avatar& person) {
+    for (const auto& [id, player] : Player::All()) {
+        const EType type = TypeOf(player->avatar, person.AvatarID);
+        if (type == EType::Friend) player->Push(GCFriendStatusNotify{ToRecord(person, type)});
+    }
+}
+
+bool Friends::HasBlocked(const Avatar& avatar, std::int64_t other) { return TypeOf(avatar, other) == EType::Black; }

@@ -1,0 +1,107 @@
+#include "rules/Mail.h"
+
+#include "Rules.h"
+#include "core/ApiDateTime.h"
+#include "core/InitValueDefs.h"
+#include "model/AMailComponentClient.h"
+
+using nlohmann::json;
+using EType = MailConstDefine::EMailType;
+using EState = MailConstDefine::EMailState;
+
+namespace {
+
+constexpr std::size_t most = 50;  // beyond, the oldest without anything in them go
+
+/// The newest first: {"id": 3, "state": 0, "subject": …, "content": …, "time": …, "items": "20001:5", "sender":
+/// "Otto"}.
+json& Letters(Player& player) {
+    json& letters = player.avatar.notes["mail"];
+    if (!letters.is_array()) letters = json::array();
+    return letters;
+}
+
+json* Find(Player& player, std::int64_t id) {
+    json& letters = Letters(player);
+    const auto letter = std::ranges::find_if(letters, [&](const json& each) { return each.at("id") == id; });
+    return letter == letters.end() ? nullptr : &*letter;
+}
+
+bool HasItems(const json& letter) { return !letter.at("items").get_ref<const std::string&>().empty(); }
+
+void Add(Player& player, const Mail::Letter& letter) {
+    json& letters = Letters(player);
+    std::int64_t id = 1;
+    for (const json& each : letters) id = std::max(id, each.at("id").get<std::int64_t>() + 1);
+    const json added{{"id", id},
+                     {"state", int(EState::Initial)},
+                     {"subject", letter.subject},
+                     {"content", letter.content},
+                     {"time", ApiDateTime::SecondsFromBeginUTC()},
+                     {"items", letter.attachments},
+                     {"sender", letter.sender}};
+    letters.insert(letters.begin(), added);
+    for (std::size_t i = letters.size(); i-- > 0 && letters.size() > most;) {
+        if (!HasItems(letters[i])) letters.erase(i);
+    }
+}
+
+/// Whoever comes for the first time finds a letter.
+GCSelectMailListResult SelectMailList(Player& player, const CGSelectMailListRequest& request) {
+    GCSelectMailListResult result{request.iType};
+    if (request.iType != int(EType::System)) return result;
+    if (!player.avatar.notes.contains("mail")) {
+        Add(player, {"mail_welcome", "mail_welcome_text", fmt::format("{}:3", InitValueDefs::cRestoreInBattleItemID)});
+    }
+    for (const json& letter : Letters(player)) {
+        result.vMailInfos.push_back({letter.at("id"), letter.at("state"), letter.at("subject").get<std::string>(),
+                                     letter.at("time"), EType::System, HasItems(letter)});
+    }
+    return result;
+}
+
+GCSelectMailResult SelectMail(Player& player, const CGSelectMailRequest& request) {
+    json* const letter = Find(player, request.iMailID);
+    if (!letter) return {int(MailConstDefine::ESelectResult::SelectInvalidMailID), request.iType, request.iMailID};
+    letter->at("state") = int(EState::Read);
+    return {.iType = request.iType,
+            .iMailID = request.iMailID,
+            .sSubject = letter->at("subject"),
+            .sContent = letter->at("content"),
+            .iSendTime = letter->at("time"),
+            .sAttachmentIDs = letter->at("items"),
+            .sSendName = letter->at("sender")};
+}
+
+/// Whoever asks again, since the answer is slow, has what was in it already.
+GCExtractMailAttachmentResult ExtractMailAttachment(Player& player, const CGExtractMailAttachmentRequest& request) {
+    using enum MailConstDefine::EExtractResult;
+    json* const letter = Find(player, request.iMailID);
+    if (!letter) return {int(ExtractInvalidMailID), request.iMailID};
+    std::vector<std::pair<int, int>> items;
+    for (const auto& [item, count] : AMailComponentClient::Attachments(letter->at("items").get<std::string>())) {
+        items.emplace_back(int(item->m_iContentID), count);
+    }
+    if (!player.AddRewards(items)) return {int(ExtractBagFull), request.iMailID};
+    letter->at("items") = "";
+    return {int(ExtractSucc), request.iMailID};
+}
+
+/// One with something in it stays.
+GCDeleteMailResult DeleteMail(Player& player, const CGDeleteMailRequest& request) {
+    using enum MailConstDefine::EDeleteResult;
+    const json* const letter = Find(player, request.iMailID);
+    if (!letter || HasItems(*letter)) return {int(DeleteInvalidMailID), request.iType, request.iMailID};
+    Letters(player).erase(std::size_t(letter - &Letters(player).front()));
+    return {int(DeleteSucc), request.iType, request.iMailID};
+}
+
+const Rules rules{SelectMailList, SelectMail, ExtractMailAttachment, DeleteMail};
+
+}  // namespace
+
+void Mail::Send(Player& player, const Letter& letter) {
+    Add(player, letter);
+    const json& added = Letters(player).front();
+    player.Push(GCNewMailNotify{int(EType::System), added.at("id"), letter.subject, added.at("time")});
+}

@@ -1,0 +1,16 @@
+// Letters, with items in them that can be taken once.
+#pragma once
+
+#include "Player.h"
+
+namespace Mail {
+
+struct Letter {
+    std::string subject, content;  // keys of texts, or texts
+    std::string attachments;       // "20001:5,30002:1"
+    std::string sender;            // none: the game itself
+};
+
+void Send(Player& player, const Letter& letter);
+
+}  // namespace Mail

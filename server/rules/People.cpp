@@ -1,0 +1,126 @@
+#include "rules/People.h"
+
+#include "Accounts.h"
+#include "Rules.h"
+#include "rules/City.h"
+#include "rules/Companions.h"
+
+using namespace ParamNameDefs;
+
+namespace {
+
+struct Stranger {
+    std::int64_t id;
+    const char* name;
+    int level, profession;
+};
+constexpr Stranger strangers[] = {{15, "小龙", 41, 1}, {16, "Bruno", 38, 1}, {17, "Mira", 34, 3},  {18, "Ann", 29, 2},
+                                  {19, "云儿", 27, 3}, {20, "Tess", 25, 2},  {21, "Kurt", 22, 1},  {22, "Ines", 20, 3},
+                                  {23, "阿福", 19, 2}, {24, "Hugo", 17, 1},  {25, "Rosa", 16, 3},  {26, "Finn", 15, 2},
+                                  {27, "小雨", 14, 1}, {28, "Edda", 13, 3},  {29, "Jonas", 11, 2}, {30, "Clara", 10, 1},
+                                  {31, "石头", 9, 2},  {32, "Nele", 8, 3},   {33, "Emil", 6, 1},   {34, "Ida", 5, 2}};
+
+constexpr EEquipType places[] = {EEquipType::weapon, EEquipType::necklace, EEquipType::armor, EEquipType::wristbands,
+                                 EEquipType::belt,   EEquipType::boots,    EEquipType::wing,  EEquipType::fashion};
+
+/// The finer the further he has come.
+int GearOf(const Stranger& who, EEquipType place) {
+    const int tier = std::min(who.level / 10, 3) + 1;
+    if (place == EEquipType::fashion) return 470000 + std::min(tier, 3);
+    if (place == EEquipType::wing) return tier > 1 ? 450000 + 100 * who.profession + tier - 1 : 0;
+    return 400000 + 10000 * who.profession + 1000 * int(place) + 10 * tier + tier;
+}
+
+People::Person Make(const Stranger& who) {
+    constexpr int firstWeapons[] = {1001, 1, 301};
+    const auto avatar = std::make_shared<Avatar>(who.id, who.name, who.profession);
+    avatar->SetLevel(who.level);
+    avatar->skillComponentClient.OnReceiveSkillUpdate(avatar->NewSkills());
+    for (const EEquipType place : places) {
+        const int gear = GearOf(who, place);
+        if (gear != 0) avatar->Wear(place, &avatar->AddEquipment(gear));
+    }
+    avatar->SetParamValue(CurSuit1, firstWeapons[who.profession - 1] + std::min(who.level / 10, 4));
+    avatar->SetParamValue(TowerMaxCount, std::min(who.level / 4, 10));
+    avatar->SetParamValue(ArenaContinueWinNum, who.level * 7 % 12);
+    avatar->CountStats();
+    return avatar;
+}
+
+const std::vector<People::Person>& Strangers() {
+    static const std::vector<People::Person> all = [] {
+        std::vector<People::Person> made;
+        for (const Stranger& who : strangers) made.push_back(Make(who));
+        return made;
+    }();
+    return all;
+}
+
+GCCheckAvatarParamResult CheckAvatarParam(Player& player, const CGCheckAvatarParamRequest& request) {
+    const People::Person other = People::Find(request.avatarID);
+    if (other) player.Push(People::ToRecord(*other));
+    return {bool(other)};
+}
+
+GCCheckEquipResult CheckEquip(Player&, const CGCheckEquipRequest& request) {
+    using enum GCCheckEquipResult::EResult;
+    const People::Person owner = People::Find(request.avatarID);
+    const std::shared_ptr<AEquip> equip = owner ? ValueIn(owner->equipment, request.equipID) : nullptr;
+    if (!equip) return {Failed};
+    return {Success, request.equipID, equip->GetParamUpdates()};
+}
+
+const Rules rules{CheckAvatarParam, CheckEquip};
+
+}  // namespace
+
+std::vector<People::Person> People::All() {
+    std::vector<Person> all = Accounts::All();
+    for (const auto& others : {Companions::All(), Strangers()}) all.insert(all.end(), others.begin(), others.end());
+    return all;
+}
+
+People::Person People::Find(std::int64_t avatarID) {
+    const std::vector<Person> all = All();
+    const auto found = std::ranges::find(all, avatarID, [](const Person& person) { return person->AvatarID; });
+    return found == all.end() ? nullptr : *found;
+}
+
+People::Person People::Find(const std::string& name) {
+    const std::vector<Person> all = All();
+    const auto found = std::ranges::find(all, name, [](const Person& person) { return person->AvatarName(); });
+    return found == all.end() ? nullptr : *found;
+}
+
+bool People::IsHere(std::int64_t avatarID) { return Player::Find(avatarID) || City::Has(avatarID); }
+
+GCCheckAvatarParamNotify People::ToRecord(const Avatar& avatar) {
+    const ASuitComponent& suits = avatar.suitComponentClient;
+    GCCheckAvatarParamNotify record{.avatarName = avatar.AvatarName(),
+                                    .avatarLv = avatar.GetLevel(),
+                                    .avatarContentID = avatar.GetContentID(),
+                                    .lSuitIDs = {suits.curSuitID1(), suits.curSuitID2(), suits.curSuitID3()},
+                                    .battlePower = avatar.GetFightPower(),
+                                    .phyatt = avatar.GetIntParamValue(PhyAtt),
+                                    .phydef = avatar.GetIntParamValue(PhyDef),
+                                    .skiatt = avatar.GetIntParamValue(SkillAtt),
+                                    .skidef = avatar.GetIntParamValue(SkillDef),
+                                    .hp = avatar.GetHp(),
+                                    .avatarID = avatar.AvatarID,
+                                    .trudam = avatar.GetIntParamValue(TruDam),
+                                    .crit = avatar.GetIntParamValue(Crit),
+                                    .crires = avatar.GetIntParamValue(CriRes),
+                                    .reddam = avatar.GetIntParamValue(RedDam),
+                                    .critdam = avatar.GetIntParamValue(CritDamage),
+                                    .curhp = avatar.GetHp()};
+    for (const EEquipType place : places) {
+        const std::shared_ptr<AEquip> equip = avatar.OnGetEquipedItem(place);
+        record.lEquips.push_back(equip ? equip->m_iItemID() : 0);
+        record.lEquipContents.push_back(equip ? equip->equipContent()->m_iContentID : 0);
+    }
+    record.skillUpdateData.emplace();
+    for (const ASkill& skill : avatar.skillComponentClient.AllSkills()) {
+        record.skillUpdateData->skills.push_back(::ToRecord(skill));
+    }
+    return record;
+}

@@ -1,0 +1,20 @@
+// Everybody there is: the players, whether they are here or not, the companions, and those whom one only meets in the
+// ranks and in the arena.
+#pragma once
+
+#include "Avatar.h"
+
+namespace People {
+
+using Person = std::shared_ptr<const Avatar>;
+
+std::vector<Person> All();
+/// Nothing when there is nobody of that id, or name.
+Person Find(std::int64_t avatarID);
+Person Find(const std::string& name);
+bool IsHere(std::int64_t avatarID);
+
+/// All that others can learn about him, also to fight beside or against him.
+GCCheckAvatarParamNotify ToRecord(const Avatar& avatar);
+
+}  // namespace People

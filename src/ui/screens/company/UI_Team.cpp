@@ -1,0 +1,271 @@
+#include "ui/screens/company/UI_Team.h"
+
+#include "actors/ModelManager.h"
+#include "core/EventDefs.h"
+#include "core/Factory_UI.h"
+#include "data/ChatLink.h"
+#include "data/Texts.h"
+#include "engine/World.h"
+#include "model/AAvatarClient.h"
+#include "model/MyAvatar.h"
+#include "net/AClientApis.h"
+#include "results/Tips.h"
+#include "scene/Data_Body.h"
+#include "toolkit/Markup.h"
+#include "toolkit/UIControls.h"
+#include "toolkit/UIWidget.h"
+#include "ui/framework/UI_Pager.h"
+#include "ui/framework/UI_SystemTip.h"
+#include "ui/screens/levels/UI_LevelChoice.h"
+
+namespace {
+
+constexpr int rows = 6, mostMates = 3;
+constexpr float repeatFilter = 0.5f;
+constexpr std::pair<const char*, LvSubType> toggles[] = {{"btnToggle0", LvSubType::NORMAL},
+                                                         {"btnToggle1", LvSubType::DEVIL}};
+
+AAvatarClient& Me() { return AGameClient::myAvatar(); }
+ATeamManagerClient& Team() { return Me().teamManagerClient; }
+std::string Text(const std::string& key) { return TemplateLocalText::GetText(key); }
+const LevelAStruct* LevelOf(int id) { return TemplateLevelA::Instance().GetLevelAByID(id); }
+
+void FillRow(const Cell& row, const LevelAStruct& level, std::string leader, std::string mates, const char* button) {
+    row.SetText("Label_level", std::to_string(level.avatarLevel));
+    row.SetText("Label_time", level.levelASubLevelName);
+    row.SetText("Label_leader", std::move(leader));
+    row.SetText("Label_jindu", std::move(mates));
+    row.SetText("Table_Goto", Text(button));
+}
+
+}  // namespace
+
+void UI_Team::FirstFrame() {
+    for (const auto& [name, type] : toggles) OnClick(name, &UI_Team::ToggleLevelType, int(type));
+    OnClick("btnCreate", &UI_Team::OnCreate);
+    OnClick("btnSearch", &UI_Team::OnTeamSearch);
+    OnClick("btnStart", &UI_Team::OnStartDungeon);
+    OnClick("btnInvite", &UI_Team::OnTeamInvite);
+    OnClick("btnCloseTeam", &UI_Team::OnLeaveTeam);
+    OnClick("btnDisband", &UI_Team::OnDisbandTeam);
+    OnChange<UI_Pager>("Pages", &UI_Team::Refresh);
+    Listen(EventDefs::TeamListEvent, &UI_Team::TeamListCb);
+    for (const auto& event : {EventDefs::CreateTeamEvent, EventDefs::JoinTeamEvent, EventDefs::UpdateTeamEvent,
+                              EventDefs::DisbandTeamEvent}) {
+        Listen(event, &UI_Team::TeamCb);
+    }
+    SetText("labelEnergy", fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), Me().GetFullEnergy()));
+    Refresh();
+    const engine::Ref<Data_Base> target = node.Get<Data_Base>();
+    targetLevel = target ? target->Id : 0;
+    if (Team().InTeam()) return;
+    if (targetLevel > 0) {
+        MatchTarget();
+    } else {
+        ToggleLevelType(curLevelType);
+    }
+}
+
+// ---- which teams there are
+
+/// The player wants to go there with others, whoever they are.
+void UI_Team::MatchTarget() {
+    const LevelAStruct* const level = LevelOf(targetLevel);
+    if (!level) return;
+    for (const auto& [name, type] : toggles) Find<UIToggle>(name)->SetValue(int(type) == level->levelABattleStyle);
+    isMatching = true;
+    AskForTeams(targetLevel);
+    Refresh();
+}
+
+void UI_Team::ToggleLevelType(int type) {
+    curLevelType = type;
+    targetLevel = 0;
+    isMatching = false;
+    SetText("labelEnergyCost", TemplateLocalText::Format("levelEnergyCost", Text(fmt::format("levelTypeName{}", type)),
+                                                         Text(fmt::format("levelCost{}", type))));
+    Find<UI_Pager>("Pages")->SetPage(0);
+    AskForTeams(0);
+    Refresh();
+}
+
+/// Without a level those of the type that is open.
+void UI_Team::AskForTeams(int levelID) {
+    listedLevel = levelID;
+    lTeamList.reset();
+    SendTeamListRequest();
+}
+
+void UI_Team::SendTeamListRequest() {
+    const bool isSent = AClientApis::TeamListRequest(listedLevel > 0 ? 0 : curLevelType, listedLevel);
+    if (!isSent && !IsPending(&UI_Team::SendTeamListRequest)) After(repeatFilter, &UI_Team::SendTeamListRequest);
+}
+
+/// An answer may be late, and about what was asked before.
+void UI_Team::TeamListCb(const std::vector<TeamListData>& teams) {
+    lTeamList = teams;
+    std::erase_if(*lTeamList, [this](const TeamListData& team) {
+        const LevelAStruct* const level = LevelOf(team.levelID);
+        return !level || (listedLevel > 0 ? team.levelID != listedLevel : level->levelABattleStyle != curLevelType);
+    });
+    if (std::exchange(isMatching, false)) {
+        if (lTeamList->empty()) {
+            AClientApis::CreateTeamRequest(targetLevel, "");
+        } else if (lTeamList->size() == 1) {
+            JoinTeam(lTeamList->front().teamID);
+        }
+    }
+    Refresh();
+}
+
+/// Whoever has a team no more looks for another one.
+void UI_Team::TeamCb() {
+    if (Team().InTeam()) {
+        Refresh();
+    } else {
+        ToggleLevelType(curLevelType);
+    }
+}
+
+// ---- into a team
+
+void UI_Team::OnCreate() {
+    if (targetLevel > 0) {
+        AClientApis::CreateTeamRequest(targetLevel, "");
+    } else {
+        SetMode(!mCreating && !bSearching, false);
+    }
+}
+
+void UI_Team::OnTeamSearch() { SetMode(mCreating, !bSearching); }
+
+void UI_Team::SetMode(bool isCreating, bool isSearching) {
+    mCreating = isCreating;
+    bSearching = isSearching;
+    Find<UI_Pager>("Pages")->SetPage(0);
+    Refresh();
+}
+
+void UI_Team::ChooseLevel(int levelID) {
+    if (bSearching) {
+        AskForTeams(levelID);
+        SetMode(false, false);
+    } else {
+        AClientApis::CreateTeamRequest(levelID, "");
+    }
+}
+
+void UI_Team::JoinTeam(int teamID) { AClientApis::JoinTeamRequest(teamID, ""); }
+
+// ---- his own
+
+void UI_Team::OnStartDungeon() { AClientApis::StartDungeonRequest(); }
+
+void UI_Team::OnTeamInvite() {
+    const LevelAStruct* const level = LevelOf(Team().levelID);
+    if (!level) return;
+    const std::string words = TemplateLocalText::Format("teamInviteChat", level->displayColoredName(nullptr, false));
+    const std::string line = ChatLink::ToTeam(Team().teamID, words).ToLine();
+    if (AClientApis::ChatRequest(CGChatRequestData::EChannel::team, line, 0)) CommonTip("inviteSent");
+}
+
+/// An empty place is for a friend.
+void UI_Team::OnSlot(std::int64_t mate) {
+    if (mate > 0) {
+        AClientApis::KickOutTeamRequest(mate);
+    } else {
+        Factory_UI::CreateUI(E_UIFriend);
+    }
+}
+
+void UI_Team::OnLeaveTeam() { UI_SystemTip::CreateTip(Text("quitTeamConfirm"), {*this, &UI_Team::LeaveTeam}); }
+void UI_Team::LeaveTeam() { AClientApis::QuitTeamRequest(); }
+void UI_Team::OnDisbandTeam() { UI_SystemTip::CreateTip(Text("disbandTeamConfirm"), {*this, &UI_Team::DisbandTeam}); }
+void UI_Team::DisbandTeam() { AClientApis::DisbandTeamRequest(); }
+
+// ---- what is shown
+
+void UI_Team::Refresh() {
+    Show("ListPage", !Team().InTeam());
+    Show("TeamPage", Team().InTeam());
+    if (Team().InTeam()) {
+        RefreshMyTeam();
+    } else {
+        ShowList();
+    }
+}
+
+void UI_Team::ShowList() {
+    const bool hasLevels = mCreating || bSearching;
+    const LevelAStruct* const target = LevelOf(targetLevel);
+    SetText("labelSearchLevelName", target ? Text("searchingLevel") + target->levelASubLevelName : "");
+    SetText("labelTitle", Text(hasLevels ? "teamTitle1" : "teamTitle0"));
+    SetText("btnCreate", Text(hasLevels ? "00_NoticePanel_00" : "createTeam"));
+    Show("labelLevelsHead", hasLevels);
+    Show("labelTeamsHead", !hasLevels);
+    Show("labelNoTeam", !hasLevels && lTeamList && lTeamList->empty());
+    if (hasLevels) {
+        ShowLevels();
+    } else {
+        ShowTeams();
+    }
+}
+
+void UI_Team::ShowLevels() {
+    std::vector<const LevelAStruct*> levels;
+    for (const LevelAStruct& level : TemplateLevelA::Instance().GetLevelDic()) {
+        if (level.levelABattleStyle == curLevelType && UI_LevelChoice::IsUnlocked(level)) levels.push_back(&level);
+    }
+    const auto page = Find<UI_Pager>("Pages")->PageOf(levels, rows);
+    FillList("labelGroup", page, [this](const Cell& row, const LevelAStruct* level) {
+        FillRow(row, *level, std::to_string(level->exceptedFightingCapacity), "",
+                bSearching ? "searchTeam" : "createTeam");
+        OnClick(row, "Table_Goto", &UI_Team::ChooseLevel, level->levelAID);
+    });
+}
+
+void UI_Team::ShowTeams() {
+    const std::vector<TeamListData> teams = lTeamList.value_or(std::vector<TeamListData>());
+    const auto page = Find<UI_Pager>("Pages")->PageOf(teams, rows);
+    FillList("labelGroup", page, [this](const Cell& row, const TeamListData& team) {
+        FillRow(row, *LevelOf(team.levelID), PlainText(team.teamLeaderName, 24),
+                fmt::format("{}/{}", team.teamMateCount, mostMates), "joinTeam");
+        OnClick(row, "Table_Goto", &UI_Team::JoinTeam, team.teamID);
+    });
+}
+
+/// The leader first, and a place for each who could still come.
+void UI_Team::RefreshMyTeam() {
+    const GCTeammateData* const leader = Team().teamleader();
+    const LevelAStruct* const level = LevelOf(Team().levelID);
+    const int power = Me().GetFightPower();
+    SetText("labelTitle", Text("teamTitle0"));
+    SetText("labelTeamName", TemplateLocalText::Format("teamName", leader ? PlainText(leader->sAvatarName, 24) : ""));
+    SetText("labelCurLevel", level ? level->displayColoredName(&power, true) : "");
+    for (const char* const button : {"btnInvite", "btnStart", "btnDisband"}) Show(button, Team().ImTeamleader());
+    std::vector<const GCTeammateData*> mates{leader};
+    for (const GCTeammateData& mate : Team().teamMates()) {
+        if (!leader || mate.iAvatarID != leader->iAvatarID) mates.push_back(&mate);
+    }
+    mates.resize(mostMates);
+    FillList("Mates", mates,
+             [&](const Cell& slot, const GCTeammateData* mate) { ShowMate(slot, mate, mate && mate == leader); });
+}
+
+void UI_Team::ShowMate(const Cell& slot, const GCTeammateData* mate, bool isLeader) {
+    const bool isMe = mate && mate->iAvatarID == Me().AvatarID;
+    slot.Root().name = "Mate-" + (mate ? mate->sAvatarName : "");
+    slot.SetText("Name", mate ? (isMe ? "[00ff00]" : "") + PlainText(mate->sAvatarName, 24) : "");
+    slot.SetText("Level", mate ? fmt::format("Lv:{}", mate->iAvatarLevel) : "");
+    slot.SetText("FightPower", mate ? fmt::format("{}:{}", Text("zhandouli"), mate->iAvatarFightPower) : "");
+    slot.Show("Slot", Team().ImTeamleader() && !isLeader);
+    slot.SetText("Slot", Text(mate ? "kickOut" : "inviteFriend"));
+    OnClick(slot, "Slot", &UI_Team::OnSlot, mate ? mate->iAvatarID : 0);
+
+    const engine::Ref<engine::Node> model = slot.Find("Model");
+    if (model->ChildCount() > 0) engine::Destroy(model->Child(0));
+    if (!mate) return;
+    std::vector<int> worn = mate->args;
+    worn.resize(3);
+    ModelManager::InitModelWithSuit(model, {mate->iAvatarContentID, worn[0], worn[1], worn[2]});
+}

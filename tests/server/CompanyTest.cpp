@@ -1,0 +1,142 @@
+// Who hears what, who knows whom, and who stands above whom on the local server.
+#include "server/RulesTest.h"
+
+namespace {
+
+using EChannel = CGChatRequestData::EChannel;
+using EType = FriendCell::EType;
+
+class Company : public RulesTest {
+protected:
+    Company() { otherID = other.Enter("another device", "Wren"); }
+
+    std::vector<std::string> Heard(Caller& who) {
+        who.Ask(CGHeartBeatRequestData{});
+        std::vector<std::string> lines;
+        for (const auto& line : who.Pushed<GCChatResultData>()) lines.push_back(line.sAvatarName + ":" + line.sContent);
+        return lines;
+    }
+    static bool Has(const std::vector<std::string>& lines, const std::string& line) {
+        return std::ranges::count(lines, line) > 0;
+    }
+
+    Caller other{server.address + "/game"};
+    std::int64_t otherID = 0;
+    static constexpr std::int64_t otto = 11, bruno = 16;  // in the city, and away
+};
+
+TEST_F(Company, WhatIsSaidReachesThoseWhomItIsFor) {
+    using enum GCChatResultData::EResult;
+    const std::string tooLong(21, 'x'), invitation = "[url=team|5]Join us for the Wolf Den![/url]";
+    const struct {
+        EChannel channel;
+        std::string content;
+        std::int64_t target;
+        GCChatResultData::EResult result;
+        bool isHeard;
+    } cases[] = {{EChannel::world, "hello", 0, Success, true},
+                 {EChannel::world, tooLong, 0, TooLong, false},
+                 {EChannel::world, "", 0, Forbidden, false},
+                 {EChannel::team, "team?", 0, NotInTeam, false},
+                 {EChannel::team, invitation, 0, Success, true},
+                 {EChannel::team, invitation + "!", 0, TooLong, false},
+                 {EChannel::gild, "guild?", 0, NotInGild, false},
+                 {EChannel::system, "I am the system", 0, Forbidden, false},
+                 {EChannel::personal, "psst", otherID, Success, true},
+                 {EChannel::personal, "are you there?", bruno, Offline, false},
+                 {EChannel::personal, "anybody?", 0, Offline, false}};
+    for (const auto& [channel, content, target, result, isHeard] : cases) {
+        EXPECT_EQ(caller.Ask(CGChatRequestData{channel, content, target}).eResult, result) << content;
+        EXPECT_EQ(Has(Heard(other), "Rowan:" + content), isHeard) << content;
+    }
+    EXPECT_FALSE(Has(Heard(caller), "Rowan:hello")) << "he has it from the answer";
+}
+
+TEST_F(Company, WhoIsBlockedIsNotHeard) {
+    EXPECT_EQ(other.Ask(CGAddFriendRequest{.eType = EType::Black, .avatarID = avatar}).eResult,
+              GCAddFriendResult::EResult::Success);
+    caller.Ask(CGChatRequestData{EChannel::world, "hello", 0});
+    EXPECT_FALSE(Has(Heard(other), "Rowan:hello"));
+    EXPECT_EQ(caller.Ask(CGChatRequestData{EChannel::personal, "psst", otherID}).eResult,
+              GCChatResultData::EResult::Forbidden);
+    EXPECT_EQ(caller.Ask(CGFriendChatRequest{otherID, "psst"}).eResult, GCFriendChatResult::EResult::YouAreInBlack);
+}
+
+TEST_F(Company, FriendsAreFoundOnceAndKept) {
+    using enum GCAddFriendResult::EResult;
+    const std::int64_t number = AAvatarCommon::FormatAvatarID("Wren", otherID);
+    const struct {
+        CGAddFriendRequest request;
+        GCAddFriendResult::EResult result;
+    } cases[] = {{{.eType = EType::Friend, .avatarDisplayID = number + 1}, InvalidDisplayID},
+                 {{.eType = EType::Friend, .avatarDisplayID = -1}, InvalidDisplayID},
+                 {{.eType = EType::Friend, .avatarName = "Nobody"}, InvalidName},
+                 {{.eType = EType::Friend, .avatarName = "Rowan"}, InvalidName},
+                 {{.eType = EType::Temp, .avatarID = otherID}, InvalidDisplayID},
+                 {{.eType = EType::Friend, .avatarID = bruno}, Offline},
+                 {{.eType = EType::Friend, .avatarDisplayID = number}, Success},
+                 {{.eType = EType::Friend, .avatarName = "Wren"}, AlreadyInFriend},
+                 {{.eType = EType::Black, .avatarID = bruno}, Success},
+                 {{.eType = EType::Black, .avatarID = otherID}, Success},
+                 {{.eType = EType::Friend, .avatarID = otherID}, Success}};
+    for (const auto& [request, result] : cases) EXPECT_EQ(caller.Ask(request).eResult, result);
+    std::map<std::int64_t, EType> known;
+    for (const FriendCell& each : caller.Ask(CGFriendListRequest{}).friends) known[each.avatarID] = each.eType;
+    EXPECT_EQ(known, (std::map<std::int64_t, EType>{{otherID, EType::Friend}, {bruno, EType::Black}}));
+
+    EXPECT_EQ(caller.Ask(CGDeleteFriendRequest{otherID, EType::Black}).eResult,
+              GCDeleteFriendResult::EResult::NotInBlack);
+    EXPECT_EQ(caller.Ask(CGDeleteFriendRequest{otherID, EType::Friend}).eResult,
+              GCDeleteFriendResult::EResult::Success);
+    EXPECT_EQ(caller.Ask(CGDeleteFriendRequest{otherID, EType::Friend}).eResult,
+              GCDeleteFriendResult::EResult::NotYourFriend);
+}
+
+TEST_F(Company, FriendsAreSeenToGo) {
+    caller.Ask(CGAddFriendRequest{.eType = EType::Friend, .avatarID = otherID});
+    other.Ask(CGReturnAvatarPanelRequestData{});
+    caller.Ask(CGHeartBeatRequestData{});
+    const auto notices = caller.Pushed<GCFriendStatusNotify>();
+    ASSERT_EQ(notices.size(), 1U);
+    EXPECT_EQ(notices[0].friend_->avatarID, otherID);
+    EXPECT_FALSE(notices[0].friend_->bOnline);
+    EXPECT_EQ(caller.Ask(CGFriendChatRequest{otherID, "come back!"}).eResult, GCFriendChatResult::EResult::Offline);
+}
+
+TEST_F(Company, TheRanksHoldEverybodyOnce) {
+    Give("level 26");
+    for (const ETopType ranks :
+         {ETopType::TopOfLevel, ETopType::TopOfFightPower, ETopType::TopOfArena, ETopType::TopOfDevilCity}) {
+        std::set<std::int64_t> ranked;
+        std::int64_t last = std::numeric_limits<std::int64_t>::max();
+        int mine = 0;
+        for (int page = 1;; ++page) {
+            const auto players = caller.Ask(CGTopRequest{ranks, page, 10}).topItems;
+            for (const auto& player : players) {
+                EXPECT_LE(player.iParam, last);
+                last = player.iParam;
+                EXPECT_TRUE(ranked.insert(player.iAvatarID).second);
+                EXPECT_EQ(player.iRank, int(ranked.size()));
+                if (player.iAvatarID == avatar) mine = player.iRank;
+            }
+            if (players.size() < 10) break;
+        }
+        EXPECT_GT(ranked.size(), 20U);
+        EXPECT_EQ(caller.Ask(CGTopMyRankRequest{ranks}).iRank, mine);
+    }
+    EXPECT_TRUE(caller.Ask(CGTopRequest{ETopType::TopOfLevel, std::numeric_limits<int>::max(), 100}).topItems.empty());
+}
+
+TEST_F(Company, AnybodyCanBeLookedAtWithWhatHeWears) {
+    EXPECT_FALSE(caller.Ask(CGCheckAvatarParamRequest{4711}).bOK);
+    EXPECT_TRUE(caller.Ask(CGCheckAvatarParamRequest{bruno}).bOK);
+    caller.Ask(CGHeartBeatRequestData{});
+    const auto seen = caller.Pushed<GCCheckAvatarParamNotify>();
+    ASSERT_EQ(seen.size(), 1U);
+    EXPECT_EQ(seen[0].avatarName, "Bruno");
+    EXPECT_EQ(seen[0].lEquips.size(), 8U);
+    EXPECT_EQ(caller.Ask(CGCheckEquipRequest{bruno, seen[0].lEquips[0]}).eResult, GCCheckEquipResult::EResult::Success);
+    EXPECT_EQ(caller.Ask(CGCheckEquipRequest{otto, seen[0].lEquips[0]}).eResult, GCCheckEquipResult::EResult::Failed);
+}
+
+}  // namespace

@@ -1,0 +1,90 @@
+// Levels as the local server opens, counts and rewards them.
+#include "core/InitValueDefs.h"
+#include "server/RulesTest.h"
+
+namespace {
+
+constexpr int forest = 10069, wolfDen = 10070, wolfKing = 11001, treasury = 11015, chest = 20012;
+
+class LevelRules : public RulesTest {
+protected:
+    std::string Enter(int level) { return NameOf(caller.Ask(CGEnterLevelRequest{level}).eResult); }
+    /// Gives the stars that the server counts.
+    int End(int level, int stars = 3) { return caller.Ask(CGLevelEndRequest{level, stars}).starNum; }
+    std::size_t Draw(bool all = false) { return caller.Ask(CGFetchOneLevelRewardRequest{all}).lRewards.size(); }
+    std::string Buy(int count) {
+        return NameOf(caller.Ask(CGBuySubLevelCountRequest{CGBuySubLevelCountRequest::EType::Elite, count}).eResult);
+    }
+};
+
+TEST_F(LevelRules, OnlyAVictoryCountsAndOnlyOnce) {
+    EXPECT_EQ(End(forest), 0) << "he was never there";
+    EXPECT_EQ(Enter(wolfDen), "LowLevel");
+    EXPECT_EQ(Enter(forest), "Success");
+    EXPECT_EQ(End(wolfDen), 0) << "he was elsewhere";
+    EXPECT_EQ(Enter(forest), "Success");
+    EXPECT_EQ(End(forest, 0), 0) << "he fell";
+    EXPECT_EQ(Draw(), 0u);
+    Give("level 3");
+    EXPECT_EQ(Enter(wolfDen), "LowLevel") << "the one before it isn't won";
+
+    EXPECT_EQ(Enter(forest), "Success");
+    EXPECT_EQ(End(forest, 2), 2);
+    const std::int64_t gold = Me().gold;
+    EXPECT_EQ(End(forest, 2), 0);
+    EXPECT_EQ(Me().gold, gold);
+    EXPECT_EQ(Draw(), 1u);
+    EXPECT_EQ(Draw(true), 1u);
+    EXPECT_EQ(Draw(true), 0u) << "a card for each star";
+    EXPECT_EQ(Enter(wolfDen), "Success");
+}
+
+TEST_F(LevelRules, RunsEndUntilTheNextDayAndMoreCanBeBought) {
+    Give("level 20, beaten 10076, VipLevel 0, Money 25");
+    for (int run = 0; run < 3; ++run) {
+        ASSERT_EQ(Enter(wolfKing), "Success");
+        End(wolfKing);
+    }
+    EXPECT_EQ(Enter(wolfKing), "NotEnoughTimes");
+    EXPECT_EQ(Buy(1), "LowVip");
+    Give("VipLevel 8");
+    EXPECT_EQ(Buy(3), "NotEnoughMoney");
+    EXPECT_EQ(Buy(-1), "LowVip");
+    EXPECT_EQ(Buy(1), "Success");
+    ASSERT_EQ(Enter(wolfKing), "Success");
+    End(wolfKing);
+    EXPECT_EQ(Enter(wolfKing), "NotEnoughTimes");
+    std::ofstream(folder / "clock.txt") << 86400;
+    EXPECT_EQ(Enter(wolfKing), "Success");
+}
+
+TEST_F(LevelRules, TheTowerGoesUpFloorByFloorAndTheTreasuryPaysByTheChest) {
+    Give("level 20");
+    const auto next = [&] { return caller.Ask(CGEnterTowerRequest{}).levelID; };
+    EXPECT_EQ(next(), 70001);
+    EXPECT_EQ(Enter(70002), "LowLevel");
+    EXPECT_EQ(Enter(70001), "Success");
+    EXPECT_EQ(End(70001), 3);
+    EXPECT_EQ(next(), 70002);
+    EXPECT_EQ(Enter(70001), "LowLevel");
+
+    ASSERT_EQ(Enter(treasury), "Success");
+    for (int i = 0; i < 3; ++i) caller.Ask(CGMonsterDeathRequest{chest, 0, 0, 0});
+    const GCLevelEndResult result = caller.Ask(CGLevelEndRequest{treasury, 2});
+    ASSERT_EQ(result.rewards.size(), 1u);
+    EXPECT_EQ(result.rewards[0].num, 3 * 500);
+}
+
+TEST_F(LevelRules, ARevivalTakesAnItemThenDiamonds) {
+    Give("Money 60");
+    Enter(forest);
+    const auto revive = [&] {
+        return std::string(NameOf(caller.Ask(CGAvatarRevivedRequest{CGAvatarRevivedRequest::EType::Normal}).eResult));
+    };
+    EXPECT_EQ(revive(), "Success");
+    EXPECT_EQ(Me().Count(InitValueDefs::cReviveItemID), 0);
+    EXPECT_EQ(revive(), "Success");
+    EXPECT_EQ(revive(), "NotEnoughMoney");
+}
+
+}  // namespace

@@ -1,0 +1,65 @@
+// What the server gives for money, and for what only looks like it.
+#include <nlohmann/json.hpp>
+
+#include "engine/ReplaceFile.h"
+#include "server/RulesTest.h"
+
+namespace {
+
+using Decision = GCUpdateOrderResult::EUpdateOrderResult;
+
+class PaymentRules : public RulesTest {
+protected:
+    /// What the store has sold, each under its own receipt: the number of the transaction.
+    void Sell(std::initializer_list<const char*> products) {
+        nlohmann::json paid = nlohmann::json::array();
+        for (const char* const product : products) {
+            const std::string id = std::to_string(paid.size());
+            paid.push_back({{"id", "T" + id}, {"product", product}, {"order", ""}, {"receipt", id}});
+        }
+        engine::ReplaceFile(folder / "payments.json", paid.dump());
+    }
+    std::string Order(int product) { return caller.Ask(CGCreateOrderRequest{product, 1, ""}).sOrderID; }
+    Decision Show(const std::string& order, const std::string& receipt) {
+        return caller.Ask(CGUpdateOrderRequest{order, EOrderStatus::Verifying, "#APPLEPAY#" + receipt}).eResult;
+    }
+    /// As the player was told.
+    std::unique_ptr<AAvatarClient> Told() {
+        Me();
+        auto told = std::make_unique<AAvatarClient>();
+        for (const auto& params : caller.Pushed<ParamUpdateList>()) {
+            for (const ParamUpdate& param : params.lParams) told->SetParamValue(param);
+        }
+        return told;
+    }
+};
+
+TEST_F(PaymentRules, TakeEachPaymentAndEachOrderOnce) {
+    Sell({"game.diamonds.60", "game.diamonds.60", "game.diamonds.300"});
+    const std::string first = Order(1), second = Order(1);
+    EXPECT_EQ(Show(first, "forged"), Decision::Fail);
+    EXPECT_EQ(Show("A1", "0"), Decision::Fail);
+    EXPECT_EQ(Show(first, "2"), Decision::VerifyFailed) << "paid for something else";
+    EXPECT_EQ(Show(first, "0"), Decision::Success);
+    EXPECT_EQ(Show(first, "0"), Decision::Success);
+    EXPECT_EQ(Show(second, "0"), Decision::VerifyFailed);
+    EXPECT_EQ(Show(first, "1"), Decision::VerifyFailed);
+    EXPECT_EQ(Told()->GetMoney(), 500 + 60 + 60);
+    EXPECT_EQ(Show(second, "1"), Decision::Success);
+    EXPECT_EQ(Told()->GetMoney(), 500 + 60 + 60 + 60) << "the gift comes with the first one";
+    EXPECT_EQ(Told()->GetTotalPayRMB(), 1200);
+    EXPECT_EQ(Told()->GetVipExp(), 120);
+    EXPECT_EQ(Told()->GetVipLevel(), 1);
+    EXPECT_EQ(Told()->LookupBuyTimesByProductID(1), 2);
+}
+
+TEST_F(PaymentRules, SellOneCardAtATime) {
+    Sell({"game.card.1"});
+    const std::string order = Order(7);
+    EXPECT_EQ(Show(order, "0"), Decision::Success);
+    EXPECT_EQ(Told()->GetPayCouponID(), 1);
+    EXPECT_EQ(Order(8), "");
+    EXPECT_EQ(caller.Ask(CGCreateOrderRequest{1, 0, ""}).eResult, GCCreateOrderResult::ECreateOrderResult::Fail);
+}
+
+}  // namespace

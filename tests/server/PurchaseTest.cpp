@@ -1,0 +1,215 @@
+// The client is killed at every step of a purchase, and started again: what was paid is given exactly once.
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <iostream>
+#include <nlohmann/json.hpp>
+
+#include "core/Events.h"
+#include "core/GameConfig.h"
+#include "engine/Content.h"
+#include "engine/Preferences.h"
+#include "engine/ReplaceFile.h"
+#include "engine/World.h"
+#include "model/AAvatarClient.h"
+#include "net/Connection.h"
+#include "results/AvatarRequests.h"
+#include "results/OnlineSubsystem.h"
+#include "results/PaymentService.h"
+#include "results/ResultEvents.h"
+#include "server/Caller.h"
+#include "startup/Startup.h"
+#include "tables/TemplateManager.h"
+
+namespace {
+
+using std::filesystem::path;
+
+constexpr int smallest = 1, diamonds = 60;  // the product, and what it brings; the first time, twice as many
+constexpr int atFirst = 500;
+
+/// Answers what the game asks the player, and notes what it tells him.
+class Player : public engine::Behaviour {
+public:
+    void Created() override {
+        EventListener::Instance().RegistEventListener(EventDefs::ReceiveAvatarListEvent, *this, &Player::OnAvatars);
+        EventListener::Instance().RegistEventListener("SystemTipEvent", BindEvent(*this, &Player::OnTip));
+        EventListener::Instance().RegistEventListener("MessageBoxEvent", BindEvent(*this, &Player::OnBox));
+    }
+    void OnAvatars() { hasAvatars = true; }
+    void OnTip(const EventBase& event) {
+        const auto& tip = dynamic_cast<const SystemTipEvent&>(event);
+        if (tip.eTipType == TIPTYPE::NORMAL && tip.confirmFunc) tip.confirmFunc.Call("test");
+    }
+    void OnBox(const EventBase& event) { told += dynamic_cast<const MessageBoxEvent&>(event).content + " "; }
+
+    bool hasAvatars = false;
+    std::string told;
+};
+
+/// The game without its screens, in a process of its own.
+class Client {
+public:
+    explicit Client(const path& folder, const std::string& server) {
+        engine::log::ShowFrom(engine::log::Level::Error);
+        engine::Preferences::Open(folder / "client");
+        JoinFrames(world);
+        OnlineSubsystem::Init();
+        player = engine::CreateNode("Player")->Add<Player>();
+        ChannelSdkHelper::Init();
+        PondraHelper::Init(true);
+        KorvuSdkHelper::Init(true);
+        AGameClient::OnConnect(server + "/game");
+        Until([] { return AClientApis::EnterGameServerRequest(0, "device", "", ""); });
+        Until([this] { return player->hasAvatars; });
+        if (OnlineSubsystem::avatarList.empty()) {
+            AClientApis::CreateAvatarRequest("Rowan", 1);
+        } else {
+            AClientApis::SelectAvatarRequest(OnlineSubsystem::avatarList[0].iAvatarID);
+        }
+        Until([] { return AGameClient::myAvatar().GetMoney() > 0; });
+        PaymentService::Instance()->EnterCity();
+        Run(0.1f);  // until the store is there
+    }
+    /// False after two minutes.
+    template <class Test>
+    bool Until(Test test) {
+        for (int frame = 0; frame < 6000; ++frame) {
+            if (test()) return true;
+            net::WaitForArrival(std::chrono::milliseconds(20));
+            world.Frame(0.02);
+        }
+        return false;
+    }
+    void Run(float seconds) {
+        const double end = world.clock.realTime + seconds;
+        Until([&] { return world.clock.realTime >= end; });
+    }
+
+    engine::World world;
+    engine::Ref<Player> player;
+};
+
+class PurchaseTest : public LocalServerTest {
+protected:
+    static void SetUpTestSuite() {
+        engine::SetContentFolder(CONTENT);
+        GameConfig::Init();
+        TemplateManager::LoadAtOnce();
+    }
+
+    /// What the process ends with.
+    template <class Play>
+    int InAClient(const char* sdk, Play play) {
+        const pid_t process = fork();
+        if (process == 0) {
+            GameConfig::Set("sdk", sdk);
+            GameConfig::Set("steering", folder);
+            GameConfig::Init();
+            Client client(folder, server.address);
+            _exit(play(client));
+        }
+        int status = 0;
+        waitpid(process, &status, 0);
+        return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+    }
+    std::int64_t Paid() const {
+        std::ifstream file(folder / "payments.json");
+        return file ? std::int64_t(nlohmann::json::parse(file).size()) : 0;
+    }
+
+    LocalServer server{folder};
+};
+
+TEST_F(PurchaseTest, TellsThePlayerWhatHasBecomeOfIt) {
+    const struct {
+        const char *sdk, *word, *told;
+        int brought;
+    } cases[] = {
+        {"0", "closed", "PurchaseNotHere ", 0},          {"0", "failed", "PurchaseFailed ", 0},
+        {"0", "paid", "PurchaseSuccess ", 2 * diamonds},  // the first one
+        {"0", "twice", "PurchaseSuccess ", diamonds},    {"1", "cancelled", "PurchaseCancel ", 0},
+        {"1", "failed", "PurchaseFailed ", 0},           {"1", "twice", "PurchaseSuccess ", diamonds},
+        {"2", "cancelled", "PurchaseCancel ", 0},        {"2", "paid", "PurchaseSuccess ", diamonds},
+        {"3", "failed", "PurchaseFailed ", 0},           {"3", "silent", "PurchaseSuccess ", diamonds},
+        {"0", "deferred", "PurchaseWaits ", 0},
+    };
+    for (const auto& each : cases) {
+        engine::ReplaceFile(folder / "payment.txt", each.word);
+        EXPECT_EQ(InAClient(each.sdk,
+                            [&](Client& client) {
+                                const std::int64_t before = AGameClient::myAvatar().GetMoney();
+                                PaymentService::Instance()->Buy(smallest);
+                                client.Run(5);
+                                const std::int64_t brought = AGameClient::myAvatar().GetMoney() - before;
+                                if (client.player->told == each.told && brought == each.brought) return 0;
+                                std::cerr << client.player->told << brought << " diamonds\n";
+                                return 1;
+                            }),
+                  0)
+            << each.sdk << " " << each.word;
+    }
+}
+
+TEST_F(PurchaseTest, IsNeverCalledFailedWhileItMayStillCome) {
+    const path list = folder / "payments.json", hidden = folder / "hidden";
+    const int ended = InAClient("0", [&](Client& client) {
+        const std::string& told = client.player->told;
+        PaymentService::Instance()->Buy(smallest);
+        client.Until([&] { return Paid() > 0; });
+        rename(list, hidden);  // now the server knows nothing of it
+        client.Until([&] { return !told.empty(); });
+        PaymentService::Instance()->EnterCity();
+        client.Run(1);
+        if (told != "PurchasePaid ") return 1;
+        rename(hidden, list);
+        PaymentService::Instance()->EnterCity();
+        client.Run(1);
+        return told == "PurchasePaid PurchaseSuccess " ? 0 : 2;
+    });
+    EXPECT_EQ(ended, 0);
+}
+
+class KilledClientTest : public PurchaseTest,
+                         public testing::WithParamInterface<std::tuple<const char*, const char*>> {};
+
+TEST_P(KilledClientTest, GetsWhatWasPaidExactlyOnce) {
+    constexpr int isWhole = 0, isWrong = 1, isDead = 9, mostSteps = 60;
+    const auto [sdk, word] = GetParam();
+    engine::ReplaceFile(folder / "payment.txt", word);
+    const auto hasAll = [&](Client& client) {
+        const std::int64_t paid = Paid(), expected = atFirst + diamonds * (paid + (paid > 0));
+        client.Until([&] { return AGameClient::myAvatar().GetMoney() >= expected; });
+        client.Run(0.6f);  // it would come again by now
+        if (AGameClient::myAvatar().GetMoney() == expected) return true;
+        std::cerr << AGameClient::myAvatar().GetMoney() << " diamonds instead of " << expected << "\n";
+        return false;
+    };
+    int step = 0;
+    for (int ended = isDead; ended == isDead && step < mostSteps;) {
+        ++step;
+        ended = InAClient(sdk, [&](Client& client) {
+            if (!hasAll(client)) return isWrong;
+            client.player->told.clear();
+            int lines = 0;
+            // Whatever it does leaves a line in the log.
+            const engine::log::Listener listener([&](engine::log::Level, std::string_view) {
+                if (++lines == step) _exit(isDead);
+            });
+            PaymentService::Instance()->Buy(smallest);
+            client.Until([&] { return !client.player->told.empty(); });
+            return isWhole;
+        });
+        ASSERT_TRUE(ended == isDead || ended == isWhole) << "before step " << step;
+    }
+    EXPECT_EQ(InAClient(sdk, [&](Client& client) { return hasAll(client) ? isWhole : isWrong; }), isWhole);
+    EXPECT_GT(step, 5);
+    EXPECT_LT(step, mostSteps);
+    EXPECT_GT(Paid(), 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(OfEachChannel, KilledClientTest,
+                         testing::Values(std::tuple("0", "paid"), std::tuple("0", "deferred"), std::tuple("1", "paid"),
+                                         std::tuple("2", "paid"), std::tuple("3", "silent")));
+
+}  // namespace

@@ -1,0 +1,54 @@
+// A soldier in the world of a local server, who knows the tables and what he is told.
+#pragma once
+
+#include <fstream>
+
+#include "core/GameConfig.h"
+#include "engine/Content.h"
+#include "model/AAvatarClient.h"
+#include "server/Caller.h"
+#include "tables/TemplateManager.h"
+
+class RulesTest : public LocalServerTest {
+protected:
+    static void SetUpTestSuite() {
+        engine::SetContentFolder(CONTENT);
+        GameConfig::Init();
+        TemplateManager::LoadAtOnce();
+    }
+    RulesTest() { avatar = caller.Enter("device"); }
+
+    /// As tours do: "level 20, item 100005 30".
+    void Give(const std::string& gifts) {
+        const std::filesystem::path file = folder / fmt::format("give-{}.txt", avatar);
+        std::ofstream(file) << gifts;
+        while (std::filesystem::exists(file)) Caller::Listen();
+    }
+    struct Owned {
+        AInventoryComponent bag;
+        ASkillComponent skills;
+        std::int64_t gold = 0;
+        int skillPoints = 0, level = 0;
+
+        int Count(int item) const { return bag.GetItemCountsByItemID(item); }
+    };
+    /// As the player was told.
+    Owned Me() {
+        caller.Ask(CGHeartBeatRequestData{});
+        Owned me;
+        for (const auto& bag : caller.Pushed<GCBagCellUpdateData>()) me.bag.OnReceiveInventoryUpdate(bag);
+        for (const auto& skills : caller.Pushed<GCSkillUpdateData>()) me.skills.OnReceiveSkillUpdate(skills);
+        AAvatarClient told;
+        for (const auto& params : caller.Pushed<ParamUpdateList>()) {
+            for (const ParamUpdate& param : params.lParams) told.SetParamValue(param);
+        }
+        me.gold = told.GetGold();
+        me.skillPoints = told.GetSkillPoint();
+        me.level = told.GetLevel();
+        return me;
+    }
+
+    LocalServer server{folder};
+    Caller caller{server.address + "/game"};
+    std::int64_t avatar = 0;
+};

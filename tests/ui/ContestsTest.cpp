@@ -1,0 +1,158 @@
+// Active points with their help, and the quiz.
+#include "ScreenStage.h"
+#include "data/Texts.h"
+#include "results/ResultEvents.h"
+
+using namespace ParamNameDefs;
+
+namespace {
+
+class Contests : public ScreenStage {
+protected:
+    void Reach(const char* status) {
+        me.activePointComponentClient.ActivePointFromDBString(status);
+        EventListener::Instance().DispatchEvent(EventDefs::ActivePointEvent);
+        Run(0.1f);
+    }
+    int LitStars() const {
+        int lit = 0;
+        for (int star = 1; star <= 10; ++star) {
+            lit += At(fmt::format("Sprite{:02}", star))->Get<UIWidget>()->color == engine::Color();
+        }
+        return lit;
+    }
+    static bool IsUsable(const Node& row, const char* button) {
+        return row->Find(button, true)->Get<engine::Collider>()->IsEnabled();
+    }
+    Node Row(const char* list, int number) const { return At(list)->Child(number); }  // from 1
+    void ShowQuiz(const GCGuessWhatStatusResult& state) {
+        screen = Factory_UI::CreateUI(E_UIQUESTIONS);
+        screen->Send("SetData", state);
+        Run(0.04f);
+    }
+    void Answered(GCGuessWhatAnswerResult::EGuessWhatAnswerResult result) {
+        EventListener::Instance().DispatchEvent(EventDefs::GuessGameAnwserEvent, GCGuessWhatAnswerResult{result});
+        Run(0.04f);
+    }
+};
+
+TEST_F(Contests, WhatWasDoneOftenEnoughIsDoneAndItsPointsOpenRewards) {
+    me.activePointComponentClient = {};
+    Open(E_UIActivePoint);
+    EXPECT_EQ(LitStars(), 0);
+    Reach("3:5,1:1,5:5|");
+    EXPECT_EQ(TextAt("Label_Star"), "35/130");
+    EXPECT_EQ(LitStars(), 3);
+    EXPECT_EQ(TextAt(Row("Gridlist", 1)->Find("Label_count", true)), "1/2");
+    EXPECT_TRUE(IsUsable(Row("Gridlist", 1), "Table_Goto"));
+    EXPECT_EQ(TextAt(Row("Gridlist", 3)->Find("Label_count", true)), "5/3");
+    EXPECT_FALSE(IsUsable(Row("Gridlist", 3), "Table_Goto"));
+    EXPECT_TRUE(IsUsable(Row("Girdaward_Right", 1), "Button_Lingqu"));
+    EXPECT_FALSE(IsUsable(Row("Girdaward_Right", 2), "Button_Lingqu"));
+    Reach("3:5,1:1,5:5|1");
+    EXPECT_FALSE(IsUsable(Row("Girdaward_Right", 1), "Button_Lingqu"));
+    EXPECT_EQ(TextAt(Row("Girdaward_Right", 1)->Find("Button_Lingqu", true)), "Taken");
+}
+
+TEST_F(Contests, TheWayToWhatIsNotOpenYetLeavesTheScreenWhereItIs) {
+    me.missionSyncManager = {};
+    Open(E_UIActivePoint);
+    const auto go = [&](int row) {
+        SendClick(*Row("Gridlist", row)->Find("Table_Goto", true));
+        Run(0.1f);
+        return !Factory_UI::GetUI(E_UIActivePoint);
+    };
+    EXPECT_FALSE(go(3)) << "the arena";
+    me.missionSyncManager.OnAddSyncedMissionID(1009);
+    me.SetParamValue(Level, 24);
+    EXPECT_FALSE(go(2)) << "devil levels";
+    me.SetParamValue(Level, 25);
+    EXPECT_TRUE(go(2));
+    EXPECT_TRUE(Factory_UI::GetUI(E_UILEVEL_VIP));
+}
+
+TEST_F(Contests, TheHelpShowsATopicWithStarsForItsRewards) {
+    Open(E_UIActivePoint);
+    At("02")->SetActive(true);
+    Run(0.1f);
+    EXPECT_EQ(Texts("List_Left", "Label"), (std::vector<std::string>{"Resources", "Growth", "Ways to play"}));
+    EXPECT_EQ(Texts("Tables_Help", "Label_name"), (std::vector<std::string>{"Gold", "Diamonds", "Prestige"}));
+    SendClick(*Row("List_Left", 3));
+    Run(0.1f);
+    EXPECT_EQ(Texts("Tables_Help", "Label_name").front(), "Levels");
+    const auto stars = [&](int reward) {
+        const Node all = Row("Tables_Help", 1)->Find("Tables001", true)->Child(reward)->Find("Star", true);
+        return std::ranges::count_if(all->Children(), [](const Node& star) { return star->IsActive(); });
+    };
+    EXPECT_EQ(stars(1), 4);
+    EXPECT_EQ(stars(2), 2);
+    me.SetParamValue(Level, 4);
+    SendClick(*Row("Tables_Help", 3)->Find("Table_Goto", true));
+    EXPECT_TRUE(Factory_UI::GetUI(E_UIActivePoint)) << "teams begin at level 5";
+}
+
+TEST_F(Contests, TheQuizGoesThroughItsStatementsAndWaitsAfterAWrongAnswer) {
+    using enum GCGuessWhatAnswerResult::EGuessWhatAnswerResult;
+    ShowQuiz({"12,0,abc,-3,40", 0, 0, 0});
+    const std::string first = TextAt("labelContent");
+    EXPECT_EQ(first, TemplateQuestions::Instance().GetData(12)->content);
+    Answered(Failed);
+    EXPECT_EQ(TextAt("labelContent"), first);
+    Answered(Wrong);
+    EXPECT_EQ(TextAt("labelProcess"), "1");
+    EXPECT_FALSE(IsShown("rightBtn"));
+    EXPECT_EQ(TextAt("labelContent"), TemplateLocalText::Format("questionsCold", "4s"));
+    Run(5);
+    EXPECT_EQ(TextAt("labelContent"), TemplateQuestions::Instance().GetData(40)->content);
+    EXPECT_TRUE(IsShown("rightBtn"));
+    Answered(Right);
+    EXPECT_EQ(TextAt("labelProcess"), "2");
+    EXPECT_EQ(TextAt("labelRight"), "1");
+    EXPECT_EQ(TextAt("labelContent"), TemplateLocalText::GetText("questionsComplete"));
+}
+
+TEST_F(Contests, TheBracketShowsWhoIsLeftInEachRound) {
+    using enum GCKingGameResult::ESection;
+    const struct {
+        GCKingGameResult::ESection stage;
+        std::set<int> out;
+        std::vector<int> four, two;  // -1: not known
+    } cases[] = {{Eight, {}, {-1, -1, -1, -1}, {-1, -1}},
+                 {Four, {1, 2, 5, 6}, {0, 3, 4, 7}, {-1, -1}},
+                 {Two, {0, 2, 3, 4, 6, 7}, {1, 3, 5, 7}, {1, 5}},
+                 {Final, {0, 1, 2, 3, 4, 6, 7}, {1, 3, 5, 7}, {-1, 5}},
+                 {Final, {0, 1, 3, 4, 5, 6, 7}, {1, 2, 5, 7}, {2, -1}}};
+    for (const auto& [stage, out, four, two] : cases) {
+        SCOPED_TRACE(int(stage));
+        Open(E_UIKING);
+        GCKingGameResult contest{.eSection = stage, .bPrepared = false, .myRank = 0, .bHasReward = false};
+        for (int i = 0; i < 8; ++i) contest.lData.push_back({i + 1, std::to_string(i), 1, 0, out.contains(i)});
+        EventListener::Instance().DispatchEvent(EventDefs::KingResult, contest);
+        Run(0.1f);
+        const auto expect = [&](int round, const std::vector<int>& shown) {
+            for (std::size_t i = 0; i < shown.size(); ++i) {
+                const Node slot = At(fmt::format("{}-{}", round, i + 1));
+                EXPECT_EQ(TextAt(slot->Find("Label_name", true)), shown[i] < 0 ? "" : std::to_string(shown[i]));
+            }
+        };
+        expect(8, {0, 1, 2, 3, 4, 5, 6, 7});
+        expect(4, four);
+        expect(2, two);
+        EXPECT_FALSE(IsShown("Buttons_Baoming"));
+        EXPECT_TRUE(IsShown("Label_state"));
+    }
+}
+
+TEST_F(Contests, AShortListOfContestantsShowsThoseThatThereAre) {
+    Open(E_UIKING);
+    GCKingGameResult contest{
+        .eSection = GCKingGameResult::ESection::Two, .bPrepared = false, .myRank = 0, .bHasReward = true};
+    contest.lData = {{1, "Ann", 2, 0, true}, {2, "Otto", 1, 0, false}, {3, "Lin", 3, 0, false}};
+    EventListener::Instance().DispatchEvent(EventDefs::KingResult, contest);
+    Run(0.1f);
+    EXPECT_EQ(TextAt(At("8-3")->Find("Label_name", true)), "Lin");
+    EXPECT_EQ(TextAt(At("2-1")->Find("Label_name", true)), "Otto");
+    EXPECT_EQ(TextAt("Buttons_Baoming"), "Take reward");
+}
+
+}  // namespace

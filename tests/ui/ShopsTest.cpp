@@ -1,0 +1,136 @@
+// The shops and exchanges: what they offer, at which price, and what they say when there is too little.
+#include "ScreenStage.h"
+#include "core/Events.h"
+#include "data/Shops.h"
+#include "results/Tips.h"
+#include "toolkit/UIInput.h"
+#include "ui/screens/shops/UI_FastBuy.h"
+
+namespace {
+
+using Names = std::vector<std::string>;
+
+class Shops : public ScreenStage {
+protected:
+    class Ear : public engine::Component {
+    public:
+        void Hear(const SystemTipEvent& tip) { heard = tip.sTips; }
+        std::string heard;
+    };
+
+    Shops() {
+        ear = engine::CreateNode("Ear")->Add<Ear>();
+        EventListener::Instance().RegistEventListener(EventDefs::SystemTipEvent, *ear, &Ear::Hear);
+    }
+    void SetBag(int item, int count) {
+        me.inventoryComponentClient.OnReceiveInventoryUpdate({50, {{1, item, item, count}}});
+    }
+    /// What he hears when he tries to buy the first of the shown goods.
+    std::string Buy() {
+        ear->heard = "";
+        SendClick(*At("Goods")->Child(1)->Find("buyBtn"));
+        Run(0.1f);
+        SendClick(*Factory_UI::GetUI(E_UISYSTEMTIP)->Find("Buttons_quip01", true));
+        Run(0.1f);
+        return ear->heard;
+    }
+
+    engine::Ref<Ear> ear;
+};
+
+TEST_F(Shops, EachTabHasTheGoodsForThePlayersProfession) {
+    SetBag(140001, 2);
+    screen = Factory_UI::CreateUI(E_UISHOP);
+    screen->Send("defaultShop", 3);
+    Run(0.1f);
+    EXPECT_EQ(Texts("Goods", "labelGoodCost"),
+              (Names{"300", "900", "2700", "800", "40", "40", "60", "[ff0000]3/2 owned"}));
+    EXPECT_EQ(Texts("Goods", "buyLabel").back(), "Exchange");
+    SetBag(140001, 3);
+    EventListener::Instance().DispatchEvent(EventDefs::BagUpdateEvent, {});
+    Run(0.1f);
+    EXPECT_EQ(Texts("Goods", "labelGoodCost").back(), "[00ff00]3/3 owned");
+    Click("Tab4");
+    EXPECT_EQ(Texts("Goods", "labelGoodName"), (Names{"Holy Stone", "Ruby 1", "Emerald 1", "Scroll of Lessons"}));
+    EXPECT_EQ(Buy(), "notEnoughPrestige");
+}
+
+TEST_F(Shops, RandomGoodsAreShownAsTheServerHasDrawnThem) {
+    me.randomShopComponentClient.ReceivedGoodsList({{{1, false}, {2, true}, {999, false}}});
+    Open(E_UISHOP);
+    EXPECT_FALSE(IsShown("refreshBtn"));
+    Click("Tab6");
+    EXPECT_TRUE(IsShown("refreshBtn"));
+    EXPECT_FALSE(IsShown("Pages"));
+    EXPECT_EQ(Texts("RandomGoods", "labelGoodName"), (Names{"Holy Stone", "Weapon Rune"}));
+    EXPECT_EQ(Texts("RandomGoods", "Label_num"), (Names{"2", "0"}));
+    EXPECT_TRUE(At("RandomGoods")->Child(1)->Find("buyBtn"));
+    EXPECT_FALSE(At("RandomGoods")->Child(2)->Find("buyBtn")) << "sold out";
+}
+
+TEST_F(Shops, WhatIsMissingIsOfferedAtOnce) {
+    constexpr int card = 100160;
+    const auto offer = [&](const FastBuyEvent& event) {
+        screen = Factory_UI::CreateUI(E_UIFASTBUY);
+        screen->Send("RefreshUIWithData", event);
+        Run(0.1f);
+    };
+    const auto count = [&] { return At("InputSaleNum")->Get<UIInput>()->Value(); };
+    me.SetParamValue(ParamNameDefs::Money, 120);
+    FastBuyEvent cards(FastBuyEvent::BuyType::BuyItemType, 3);
+    cards.itemId = card;
+    cards.title = "Three more";
+    offer(cards);
+    EXPECT_EQ(TextAt("Content"), "Three more");
+    EXPECT_EQ(count(), "3") << "also when he has too little";
+    EXPECT_EQ(TextAt("diamond"), "150");
+    Click("ButtonsMax");
+    EXPECT_EQ(count(), "2");
+    Click("Buttonsadd");
+    Click("Buttons_quip01");
+    EXPECT_EQ(ear->heard, "notEnoughDiamond");
+    EXPECT_FALSE(Factory_UI::GetUI(E_UIFASTBUY));
+
+    cards.itemId = 140001;
+    offer(cards);
+    EXPECT_EQ(ear->heard, "noThisGood");
+    EXPECT_FALSE(Factory_UI::GetUI(E_UIFASTBUY));
+
+    me.SetParamValue(ParamNameDefs::VIPLevel, 6);  // three a day
+    me.SetParamValue(ParamNameDefs::BuyZentroLevelCount, 1);
+    const FastBuyEvent runs(FastBuyEvent::BuyType::ElitelBuyType, 1);
+    offer(runs);
+    Click("ButtonsMax");
+    EXPECT_EQ(count(), "2");
+    EXPECT_EQ(TextAt("diamond"), "20");
+    EXPECT_EQ(TextAt("Content"), "VIP 6 allows 3 runs a day. You can still buy 2.");
+    me.SetParamValue(ParamNameDefs::VIPLevel, 0);  // it was lent
+    offer(runs);
+    EXPECT_FALSE(IsShown("Count"));
+    EXPECT_FALSE(At("Buttons_quip01")->Get<engine::Collider>()->IsEnabled());
+}
+
+TEST_F(Shops, ExchangesTellTheirPriceAndHowOftenTheyAreLeft) {
+    me.SetParamValue(ParamNameDefs::Level, 30);
+    me.SetParamValue(ParamNameDefs::VIPLevel, 4);  // five a day
+    me.SetParamValue(ParamNameDefs::ExchargeGoldCount, 2);
+    Open(E_UIEXCHANGE);
+    EXPECT_EQ(TextAt("lastCount"), "3");
+    EXPECT_EQ(TextAt("lastCost"), "4");
+    EXPECT_EQ(TextAt("lastResult"), "150860");
+    EXPECT_EQ(TextAt("maxGold"), "100000");
+    me.SetParamValue(ParamNameDefs::ExchargeGoldCount, 5);
+    Click("exchangeBtn");
+    EXPECT_EQ(ear->heard, "notEnoughCount");
+}
+
+TEST_F(Shops, TheWayToDiamondsClosesWhatIsInItsWay) {
+    Open(E_UISHOP);
+    Factory_UI::CreateUI(E_UIFASTBUY);
+    Open(E_UIDiamondNotEnough);
+    Click("Buttons_quip01");
+    for (const int closed : {E_UISHOP, E_UIFASTBUY, E_UIDiamondNotEnough}) EXPECT_FALSE(Factory_UI::GetUI(closed));
+    EXPECT_TRUE(Factory_UI::GetUI(E_UIPayment));
+}
+
+}  // namespace

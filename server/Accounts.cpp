@@ -14,12 +14,14 @@ namespace {
 std::filesystem::path file;
 std::map<std::string, Accounts::Avatars> accounts;
 std::int64_t lastID = 1000;
+json world = json::object();
 std::string saved;  // what the file holds
 bool isFailing = false;
 
 void Read(const std::string& text) {
     const json stored = json::parse(text);
     lastID = stored.at("lastAvatarID");
+    world = stored.value("world", json::object());
     for (const auto& [account, avatars] : stored.at("accounts").items()) {
         for (const json& avatar : avatars) accounts[account].push_back(std::make_shared<Avatar>(avatar));
     }
@@ -44,6 +46,12 @@ void Accounts::Open(std::filesystem::path path) {
 
 Accounts::Avatars& Accounts::Of(const std::string& account) { return accounts[account]; }
 
+std::vector<std::shared_ptr<const Avatar>> Accounts::All() {
+    std::vector<std::shared_ptr<const Avatar>> all;
+    for (const auto& [account, avatars] : accounts) all.insert(all.end(), avatars.begin(), avatars.end());
+    return all;
+}
+
 std::shared_ptr<Avatar> Accounts::Find(const std::string& name) {
     for (const auto& [account, avatars] : accounts) {
         const auto found = std::ranges::find(avatars, name, [](const auto& avatar) { return avatar->AvatarName(); });
@@ -52,10 +60,12 @@ std::shared_ptr<Avatar> Accounts::Find(const std::string& name) {
     return nullptr;
 }
 
+json& Accounts::World() { return world; }
+
 std::int64_t Accounts::NewID() { return ++lastID; }
 
 void Accounts::Save() {
-    json stored{{"lastAvatarID", lastID}, {"accounts", json::object()}};
+    json stored{{"lastAvatarID", lastID}, {"world", world}, {"accounts", json::object()}};
     for (const auto& [account, avatars] : accounts) {
         for (const auto& avatar : avatars) stored["accounts"][account].push_back(avatar->ToJson());
     }

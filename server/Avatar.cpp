@@ -1,6 +1,14 @@
 #include "Avatar.h"
 
+#include "Accounts.h"
+#include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
+#include "data/Honours.h"
+#include "data/ItemRules.h"
+#include "model/FightPower.h"
+#include "rules/Astral.h"
+#include "rules/Refinery.h"
+#include "rules/Suits.h"
 
 using namespace ParamNameDefs;
 using nlohmann::json;
@@ -9,12 +17,8 @@ namespace {
 
 using Bytes = std::vector<std::uint8_t>;
 
-const AMissionData* FirstMission() {
-    for (const AMissionData& mission : AMissionDataLoader::Instance().OnGetAllMissionDatas()) {
-        if (mission.missionType == EMissionType::main && mission.premissionID == 0) return &mission;
-    }
-    return nullptr;
-}
+constexpr std::int64_t firstItem = 1'000'000'000;  // beyond the ids of all kinds of items
+constexpr int plainWeapon = 400001, plainArmour = 402001, nextProfession = 10000;
 
 }  // namespace
 
@@ -35,41 +39,115 @@ Avatar::Avatar(std::int64_t id, const std::string& name, int profession) {
                                                 {SkillPoint, 10}};
     for (const auto& [param, value] : params) SetParamValue(param, value);
     SetLevel(1);
-
-    GCSkillUpdateData skills;
-    for (const auto& [skillID, skill] : ASkillDataLoader::Instance().AllSkillData()) {
-        if (skill->iOccupation == profession && skill->iLearnLevel <= 1) skills.skills.push_back({skillID});
-    }
-    skillComponentClient.OnReceiveSkillUpdate(skills);
+    skillComponentClient.OnReceiveSkillUpdate(NewSkills());
 
     GCBagCellUpdateData bag{InitValueDefs::BagInitCellNum};
-    const std::pair<int, int> items[] = {{InitValueDefs::cRestoreInBattleItemID, 5}, {InitValueDefs::cReviveItemID, 1}};
+    const std::pair<int, int> items[] = {{InitValueDefs::cRestoreInBattleItemID, 5},
+                                         {InitValueDefs::cReviveItemID, 1},
+                                         {InitValueDefs::cChoujiangItemID[0], 1}};
     for (const auto& [item, count] : items) bag.cells.push_back({int(bag.cells.size()) + 1, item, item, count});
     inventoryComponentClient.OnReceiveInventoryUpdate(bag);
-
-    if (const AMissionData* const mission = FirstMission()) {
-        missionComponentClient.AddAcceptedMission(mission->contentID);
+    for (const int plain : {plainWeapon, plainArmour}) {
+        const AEquip& equip = AddEquipment(plain + nextProfession * profession);
+        Wear(equip.equipContent()->m_eEquipType, &equip);
     }
+    CountStats();
 }
 
 void Avatar::SetLevel(int level) {
     const std::pair<ParamName, int> params[] = {{Level, level},
-                                                {Hp, 400 + 60 * level},
+                                                {HpBase, 400 + 60 * level},
                                                 {ParamNameDefs::CurHp, 400 + 60 * level},
-                                                {PhyAtt, 24 + 6 * level},
-                                                {PhyDef, 10 + 4 * level},
-                                                {SkillAtt, 20 + 5 * level},
-                                                {SkillDef, 10 + 4 * level},
-                                                {Crit, 100 + 10 * level},
-                                                {CriRes, 50 + 5 * level},
-                                                {CritDamage, 0},
-                                                {Mp, 200},
+                                                {PhyAttBase, 24 + 6 * level},
+                                                {PhyDefBase, 10 + 4 * level},
+                                                {SkillAttBase, 20 + 5 * level},
+                                                {SkillDefBase, 10 + 4 * level},
+                                                {CritBase, 100 + 10 * level},
+                                                {CriResBase, 50 + 5 * level},
+                                                {MpBase, 200},
                                                 {CurMp, 200},
-                                                {PhysicalStrength, 10 + level},
-                                                {Intelligence, 10 + level},
-                                                {MaxExp, 100 * level * level},
-                                                {FightPower, 300 + 80 * level}};
+                                                {PhysicalStrengthBase, 10 + level},
+                                                {IntelligenceBase, 10 + level},
+                                                {MaxExp, 100 * level}};
     for (const auto& [param, value] : params) SetParamValue(param, value);
+    Astral::OpenPlaces(astralComponentClient, level);
+    CountStats();
+}
+
+GCSkillUpdateData Avatar::NewSkills() const {
+    GCSkillUpdateData learned;
+    for (const auto& [skillID, skill] : ASkillDataLoader::Instance().AllSkillData()) {
+        const bool isKnown = std::ranges::any_of(skillComponentClient.AllSkills(),
+                                                 [id = skillID](const ASkill& known) { return known.contentID == id; });
+        const bool isHis = skill->iOccupation == GetContentID();
+        if (isHis && !isKnown && skill->iLearnLevel <= GetLevel()) learned.skills.push_back({skillID});
+    }
+    return learned;
+}
+
+void Avatar::CountStats() {
+    std::map<std::string, int, std::less<>> added;
+    const auto add = [&](const auto& stats) {
+        for (const auto& [name, value] : stats) added[name] += value;
+    };
+    for (int place = 0; place < int(EEquipType::num); ++place) {
+        const std::shared_ptr<AEquip> equip = OnGetEquipedItem(EEquipType(place));
+        if (!equip) continue;
+        const std::int64_t percent = 100 + equip->GetIntParamValue(SculptureAddPercent);
+        for (const ParamName& name : sBattleParamName) {
+            added[std::string(name.text)] += int(equip->GetIntParamValue(name) * percent / 100);
+        }
+        for (const GemSlot& slot : equip->GemSlots()) {
+            if (slot.gem) added[slot.gem->m_sParamName] += slot.gem->m_iParamNum;
+        }
+    }
+    for (const AAstral* const item : astralComponentClient.AllEquipAstral()) {
+        added[item->PropName()] += item->PropValue();
+    }
+    for (const ASuitData* const suit : ASuitDataLoader::Instance().GetAllData(0)) {
+        const bool isWhole = suitComponentClient.TestSuitValid(suit->contentID);
+        const ASuitComponent::Stats* const drawn = suitComponentClient.OnGetParamData(suit->contentID);
+        if (isWhole) add(drawn ? *drawn : suit->Params());
+        added["hp"] += isWhole ? int(suit->lValidateNeededItem.size()) * suit->hpPerWidget
+                               : suitComponentClient.GetAddedHp(suit->contentID);
+    }
+    if (const ATitleData* const title = ATitleDataLoader::Instance().GetDataByID(GetIntParamValue(CurTitleID))) {
+        added[title->sParamName] += title->iParamValue;
+        add(title->lPlusParams);
+    }
+
+    double power = GetFightPowerShares(*this).skill;
+    for (const ParamName& name : sBattleParamName) {
+        const int value = GetIntParamValue(fmt::format("{}base", name.text)) + added[std::string(name.text)];
+        SetParamValue(name, value);
+        power += StaticFuns::GetParamFightPower(name.text, value);
+    }
+    SetParamValue(FightPower, int(power));
+}
+
+AEquip& Avatar::AddEquipment(int contentID) {
+    const std::int64_t item = firstItem + Accounts::NewID();
+    const auto equip = std::make_shared<AEquip>(item);
+    equip->UpdateByParamUpdates({{ParamNameDefs::ContentID.index, std::to_string(contentID)}});
+    equip->SetParamValue(EquipCurQuality, int(equip->equipContent()->m_ePropQuality));
+    equip->SetParamValue(EquipCreateTime, std::int64_t(ApiDateTime::SecondsFromBegin()));
+    Refinery::CountStats(*equip);
+    equipment[item] = equip;
+    return *equip;
+}
+
+void Avatar::Wear(EEquipType place, const AEquip* equip) {
+    const std::string slot = AEquip::GetSlotNameByEquipType(place);
+    const int content = equip ? int(equip->equipContent()->m_iContentID) : 0;
+    SetParamValue(slot, equip ? equip->m_iItemID() : 0);
+    SetParamValue(slot + std::string(Slot_Suffix.text), content);
+    // Everybody sees these.
+    if (place == EEquipType::fashion) SetParamValue(CurSuit2, content);
+    if (place == EEquipType::wing) SetParamValue(CurSuit3, content);
+}
+
+std::shared_ptr<AEquip> Avatar::OnGetEquipedItem(EEquipType eType) const {
+    return ValueIn(equipment, GetInt64ParamValue(AEquip::GetSlotNameByEquipType(eType)));
 }
 
 json Avatar::ToJson() const {
@@ -78,21 +156,19 @@ json Avatar::ToJson() const {
     for (const ASkill& skill : skillComponentClient.AllSkills()) skills.push_back(skill.ToDBString());
     for (const auto& mission : missionComponentClient.GetAcceptedMissions()) missions.push_back(mission->ToString());
     for (const auto& [item, equip] : equipment) equips.push_back(equip->OnWrite().Data());
-    return {{"id", AvatarID},
-            {"params", OnWrite().Data()},
-            {"cellCount", inventoryComponentClient.CurrentCellCount},
-            {"cells", cells},
-            {"skills", skills},
-            {"missions", missions},
-            {"equipment", equips},
-            {"finishedMissions", finishedMissions},
-            {"notes", notes}};
+    return {
+        {"id", AvatarID},       {"params", OnWrite().Data()}, {"cellCount", inventoryComponentClient.CurrentCellCount},
+        {"cells", cells},       {"skills", skills},           {"astral", Astral::ToJson(astralComponentClient)},
+        {"missions", missions}, {"equipment", equips},        {"finishedMissions", finishedMissions},
+        {"notes", notes}};
 }
 
 Avatar::Avatar(const json& stored) {
     AvatarID = stored.at("id");
     DBByteStream params(stored.at("params").get<Bytes>());
     OnRead(params);
+    Suits::Restore(*this);
+    levelComponentClient.Init(GetStringParamValue(LevelDatas));
     GCBagCellUpdateData bag{stored.at("cellCount")};
     for (const std::string text : stored.at("cells")) bag.cells.push_back(ToRecord(ABagCell::FromDBString(text)));
     inventoryComponentClient.OnReceiveInventoryUpdate(bag);
@@ -103,6 +179,7 @@ Avatar::Avatar(const json& stored) {
         skills.skills.push_back(ToRecord(skill));
     }
     skillComponentClient.OnReceiveSkillUpdate(skills);
+    Astral::Read(astralComponentClient, stored.value("astral", json::object()));
     for (const std::string text : stored.at("missions")) {
         if (const auto mission = AMission::FromDB(text)) missionComponentClient.Accept(mission);
     }
@@ -112,8 +189,15 @@ Avatar::Avatar(const json& stored) {
         equip->OnRead(values);
         equip->UpdateByParamUpdates(
             {{ParamNameDefs::ContentID.index, equip->GetStringParamValue(ParamNameDefs::ContentID)}});
+        Refinery::CountStats(*equip);
         equipment[equip->m_iItemID()] = equip;
     }
     finishedMissions = stored.value("finishedMissions", std::set<int>());
     notes = stored.value("notes", json());
+    SetLevel(GetLevel());  // as strong as today's rules have it
+}
+
+bool Avatar::StartsDay(const char* subject) {
+    const std::uint64_t today = ApiDateTime::DayOf(ApiDateTime::SecondsFromBegin());
+    return std::exchange(notes[subject], today) != today;
 }

@@ -18,8 +18,21 @@ public:
 
     nlohmann::json ToJson() const;
 
-    /// Its strength follows, before anything that it wears.
+    /// With the strength that every avatar has at that level.
     void SetLevel(int level);
+    /// What it could learn there and hasn't yet.
+    GCSkillUpdateData NewSkills() const;
+    /// Its stats, with all that it wears and owns, and the fight power that follows.
+    void CountStats();
+
+    std::shared_ptr<AEquip> OnGetEquipedItem(EEquipType eType) const override;
+    /// A piece of that kind, which nobody wears yet.
+    AEquip& AddEquipment(int contentID);
+    /// Instead of what is worn there; nothing takes it off.
+    void Wear(EEquipType place, const AEquip* equip);
+
+    /// True at the first call of each day, by the name of what is asked for; then its counts begin anew.
+    bool StartsDay(const char* subject);
 
     std::map<std::int64_t, std::shared_ptr<AEquip>> equipment;  // by item: in the bag, or worn
     std::set<int> finishedMissions;

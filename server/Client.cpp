@@ -1,6 +1,7 @@
 #include "Client.h"
 
 #include "Accounts.h"
+#include "Refusals.h"
 #include "Rules.h"
 #include "Tours.h"
 #include "Trouble.h"
@@ -8,9 +9,9 @@
 void Client::OnBytes(std::string_view bytes) {
     if (Trouble::Is("lost")) return Close();
     Tours::Obey();
-    std::vector<net::Frame> frames;
-    reader.Add(bytes, frames);
-    for (const net::Frame& frame : frames) {
+    reader.Add(bytes, waiting);
+    if (Trouble::Is("late")) return;
+    for (const net::Frame& frame : std::exchange(waiting, {})) {
         if (frame.type != net::Frame::Type::Request || Trouble::Is("silent")) continue;
         isAnswering = true;
         AnswerCall(frame);
@@ -22,7 +23,8 @@ void Client::OnBytes(std::string_view bytes) {
 }
 
 void Client::AnswerCall(const net::Frame& call) {
-    std::optional<std::string> answer = Rules::Answer(*this, call.service, call.record);
+    std::optional<std::string> answer =
+        Trouble::Is("refusing") ? RefusalOf(call.service) : Rules::Answer(*this, call.service, call.record);
     if (!answer) return;
     if (Trouble::Is("garbled")) answer = "\xFF";
     SendBytes(net::ToBytes({net::Frame::Type::Result, call.index, {}, std::move(*answer)}));

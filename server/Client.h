@@ -35,6 +35,7 @@ private:
     std::string greeting;
     std::vector<std::string> pushes;
     net::FrameReader reader;
+    std::vector<net::Frame> waiting;  // to be answered
     bool isAnswering = false;
 };
 

@@ -41,7 +41,7 @@ ContentSite::ContentSite()
 std::optional<std::string> ContentSite::Get(std::string_view path, std::string_view address) const {
     if (Trouble::Is("content")) return {};
     if (path.ends_with("/conf.txt")) {
-        return fmt::format("version = {}\nstate = {}\ntips = {}\nserver = {},{}\nguest = 1\nsuishi = 1\n",
+        return fmt::format("version = {}\nstate = {}\ntips = {}\nserver = {},{}\nguest = 1\nsuishi = 1\njihuoma = 1\n",
                            Trouble::Is("version") ? "99.0.0" : GameConfig::GetClientVersion(),
                            int(Trouble::Is("maintenance")), TemplateLocalText::GetText("server_maintenance"),
                            TemplateLocalText::GetText("server_home"), address);

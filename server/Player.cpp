@@ -2,14 +2,21 @@
 
 #include "Accounts.h"
 #include "Client.h"
-#include "core/ApiDateTime.h"
+#include "core/InitValueDefs.h"
+#include "rules/Astral.h"
 #include "rules/City.h"
+#include "rules/Exchange.h"
+#include "rules/Gifts.h"
+#include "rules/Levels.h"
+#include "rules/Missions.h"
+#include "rules/SignInRewards.h"
+#include "rules/Teams.h"
+#include "rules/Titles.h"
+#include "rules/Vip.h"
 
 using namespace ParamNameDefs;
 
 namespace {
-
-constexpr std::int64_t firstItem = 1'000'000'000;  // beyond the ids of all kinds of items
 
 std::map<std::int64_t, Player*> players;
 
@@ -25,11 +32,15 @@ Player* Player::Find(std::int64_t avatarID) {
 Player::Player(Client& client, std::shared_ptr<Avatar> selected)
     : avatar(*selected), client(client), kept(std::move(selected)) {
     players[avatar.AvatarID] = this;
+    Levels::StartDay(avatar);
+    Exchange::StartDay(avatar);
     PushWorld();
+    Gifts::Enter(*this);
     City::Enter(*this);
 }
 
 Player::~Player() {
+    Teams::Leave(*this);
     players.erase(avatar.AvatarID);
     City::Leave(*this);
     Accounts::Save();
@@ -46,11 +57,16 @@ void Player::PushWorld() {
     GCSkillUpdateData skills;
     for (const ASkill& skill : avatar.skillComponentClient.AllSkills()) skills.skills.push_back(ToRecord(skill));
     Push(skills);
+    Push(Astral::ToRecord(avatar.astralComponentClient));
     Push(GCMissionSyncNotify{{avatar.finishedMissions.begin(), avatar.finishedMissions.end()}});
+    using enum GCMissionUpdate::EGCMissionUpdateOperation;
     for (const auto& mission : avatar.missionComponentClient.GetAcceptedMissions()) {
-        Push(GCMissionUpdate{mission->mContentID(), GCMissionUpdate::EGCMissionUpdateOperation::AddAccepted,
-                             mission->GetParamUpdates()});
+        Push(GCMissionUpdate{mission->mContentID(), AddAccepted, mission->GetParamUpdates()});
     }
+    for (const auto& mission : avatar.missionComponentClient.GetAllAcceptableMissions()) {
+        Push(GCMissionUpdate{mission->mContentID(), AddAcceptable});
+    }
+    Missions::Renew(*this);
 }
 
 void Player::Update(const GCBagCellUpdateData& bag) {
@@ -68,14 +84,18 @@ void Player::Update(const GCMissionUpdate& mission) {
 
 void Player::SetLevel(int level) {
     avatar.SetLevel(level);
-    GCSkillUpdateData learned;
-    for (const auto& [skillID, skill] : ASkillDataLoader::Instance().AllSkillData()) {
-        const bool isKnown = std::ranges::any_of(avatar.skillComponentClient.AllSkills(),
-                                                 [id = skillID](const ASkill& known) { return known.contentID == id; });
-        const bool isHis = skill->iOccupation == avatar.GetContentID();
-        if (isHis && !isKnown && skill->iLearnLevel <= level) learned.skills.push_back({skillID});
-    }
+    Push(GCAstralEquipCellNumUpdate{avatar.astralComponentClient.EquipCellNum});
+    const GCSkillUpdateData learned = avatar.NewSkills();
     if (!learned.skills.empty()) Update(learned);
+}
+
+void Player::AddExperience(int experience) {
+    std::int64_t held = avatar.GetInt64ParamValue(Exp) + experience;
+    while (held >= avatar.GetNeededExp()) {
+        held -= avatar.GetNeededExp();
+        SetLevel(avatar.GetLevel() + 1);
+    }
+    avatar.SetParamValue(Exp, held);
 }
 
 bool Player::Pay(ParamName currency, std::int64_t price) {
@@ -108,16 +128,34 @@ bool Player::AddItem(int contentID, int count) {
     return true;
 }
 
+bool Player::AddRewards(std::span<const std::pair<int, int>> rewards) {
+    const APropDataLoader& items = APropDataLoader::Instance();
+    const AInventoryComponent& bag = avatar.inventoryComponentClient;
+    int cells = int(bag.AllCells().size());
+    for (const auto& [id, count] : rewards) {
+        const AContentBase* const item = items.FindContentByContentID(id);
+        if (!item || items.Find<AParamPropContent>(id)) continue;
+        const int most = std::max(item->m_iMaxStack, 1);
+        cells += (count + most - 1) / most;
+    }
+    if (cells > bag.CurrentCellCount) return false;
+    for (const auto& [id, count] : rewards) {
+        if (id == InitValueDefs::id_exp) {
+            AddExperience(count);
+        } else if (const AParamPropContent* const money = items.Find<AParamPropContent>(id)) {
+            avatar.AddParamValue(money->m_sAttr, count, true);
+        } else {
+            AddItem(id, count);
+        }
+    }
+    return true;
+}
+
 /// Gives its id as an item.
 std::int64_t Player::NewEquipment(int contentID) {
-    const std::int64_t item = firstItem + Accounts::NewID();
-    const auto equip = std::make_shared<AEquip>(item);
-    equip->UpdateByParamUpdates({{ContentID.index, std::to_string(contentID)}});
-    equip->SetParamValue(EquipCurQuality, int(equip->equipContent()->m_ePropQuality));
-    equip->SetParamValue(EquipCreateTime, std::int64_t(ApiDateTime::SecondsFromBegin()));
-    avatar.equipment[item] = equip;
-    Push(GCEquipParamUpdateNotify{item, true, equip->GetParamUpdates()});
-    return item;
+    AEquip& equip = avatar.AddEquipment(contentID);
+    Push(GCEquipParamUpdateNotify{equip.m_iItemID(), true, equip.GetParamUpdates()});
+    return equip.m_iItemID();
 }
 
 bool Player::TakeItemAt(int position, int count) {
@@ -144,7 +182,18 @@ bool Player::TakeItem(int contentID, int count) {
 
 void Player::TellChanges() {
     for (const auto& [id, player] : players) {
+        Missions::Renew(*player);
+        Gifts::Renew(*player);
+        SignInRewards::Renew(player->avatar);
+        Vip::Renew(player->avatar);
+        Titles::Award(player->avatar);
+        player->avatar.CountStats();
         std::vector<ParamUpdate> params = player->avatar.GetDirtyParamUpdates();
+        const auto isLook = [](const ParamUpdate& param) {
+            constexpr ParamName looks[] = {CurSuit1, CurSuit2, CurSuit3, CurTitleID};
+            return std::ranges::find(looks, param.paramNameHash, &ParamName::index) != std::end(looks);
+        };
+        if (std::ranges::any_of(params, isLook)) City::Show(*player);
         if (!params.empty()) player->PushParams(std::move(params));
     }
 }

@@ -6,6 +6,8 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <span>
+#include <utility>
 
 #include "Avatar.h"
 
@@ -32,6 +34,10 @@ public:
 
     /// With the skills that he can learn there.
     void SetLevel(int level);
+    /// With all levels that he gains by it.
+    void AddExperience(int experience);
+    /// Items, and money by the numbers that the tables have for it. False, and nothing happens, without room for them.
+    bool AddRewards(std::span<const std::pair<int, int>> rewards);
     /// Such as Gold or Money; false, and nothing happens, when there isn't enough.
     bool Pay(ParamName currency, std::int64_t price);
     /// False, and nothing happens, when the bag has no room for so many, or doesn't hold them.
@@ -40,7 +46,7 @@ public:
     /// From one place in the bag; false when it doesn't hold so many.
     bool TakeItemAt(int position, int count);
 
-    /// Tells everybody which of their parameters have changed.
+    /// Tells everybody which of their parameters have changed, and which missions there are for them.
     static void TellChanges();
 
     Avatar& avatar;

@@ -6,24 +6,45 @@
 #include "core/ApiDateTime.h"
 #include "core/typeParser.h"
 #include "engine/Log.h"
+#include "rules/Companions.h"
+#include "rules/Levels.h"
+#include "rules/Mail.h"
+#include "rules/Refinery.h"
+#include "rules/Teams.h"
 
 namespace {
 
 void FinishMissions(Player& player, int last) {
-    using enum GCMissionUpdate::EGCMissionUpdateOperation;
     const auto& table = AMissionDataLoader::Instance();
     std::set<int>& finished = player.avatar.finishedMissions;
     const AMissionData* mission = table.OnFindMissionDataByContentID(last);
     if (!mission) throw std::invalid_argument("no such mission");
     for (; mission && finished.insert(mission->contentID).second;
          mission = table.OnFindMissionDataByContentID(mission->premissionID)) {
-        player.Update(GCMissionUpdate{mission->contentID, RemoveAccepted});
+        player.Update(GCMissionUpdate{mission->contentID, GCMissionUpdate::EGCMissionUpdateOperation::RemoveAccepted});
     }
     player.Push(GCMissionSyncNotify{{finished.begin(), finished.end()}});
-    for (const AMissionData& next : table.OnGetAllMissionDatas()) {
-        if (next.missionType == EMissionType::main && next.premissionID == last && !finished.contains(next.contentID)) {
-            player.Update(GCMissionUpdate{next.contentID, AddAccepted});
-        }
+}
+
+/// What others say and ask, and what goes on in the world.
+void PushNews(Player& player) {
+    constexpr int running = int(GCActivityInform::EGCActivityInform::Start);
+    constexpr std::int64_t friendID = 11;
+    for (const EActivity activity : {EActivity::GuessWhat, EActivity::WorldBoss, EActivity::MultiPvp}) {
+        player.Push(GCActivityInform{int(activity), running});
+    }
+    Teams::Invite(player, *Companions::Find(friendID), 10069);
+    player.Push(GCFriendChatResult{GCFriendChatResult::EResult::Success, std::int64_t(ApiDateTime::SecondsFromBegin()),
+                                   friendID, "Otto", "Are you there?", player.avatar.AvatarID});
+    using enum CGChatRequestData::EChannel;
+    for (const auto& [channel, name, content] :
+         {std::tuple(world, "Mira", "Who joins me?"), std::tuple(world, "小龙", "组队打魔王，来人！"),
+          std::tuple(team, "[u]Ann", "[url=team|5]Join us for Slime Hill![/url]")}) {
+        player.Push(GCChatResultData{.eResult = GCChatResultData::EResult::Success,
+                                     .eChannle = channel,
+                                     .sAvatarName = name,
+                                     .sContent = content,
+                                     .avatarID = friendID});
     }
 }
 
@@ -38,9 +59,22 @@ void Give(Player& player, std::string_view gift) {
         player.SetLevel(int(number(1)));
     } else if (words[0] == "item") {
         const int count = words.size() > 2 ? int(number(2)) : 1;
-        if (!player.AddItem(int(number(1)), count)) throw std::invalid_argument("no such item, or no room");
+        const bool isDone = count < 0 ? player.TakeItem(int(number(1)), -count) : player.AddItem(int(number(1)), count);
+        if (!isDone) throw std::invalid_argument("no such item, or no room");
+    } else if (words[0] == "worn") {
+        AEquip& piece = player.avatar.AddEquipment(int(number(1)));
+        if (words.size() > 2) piece.SetParamValue(ParamNameDefs::StrengthenLevel, number(2));
+        Refinery::CountStats(piece);
+        player.avatar.Wear(piece.equipContent()->m_eEquipType, &piece);
+        player.Push(GCEquipParamUpdateNotify{piece.m_iItemID(), true, piece.GetParamUpdates()});
     } else if (words[0] == "mission") {
         FinishMissions(player, int(number(1)));
+    } else if (words[0] == "beaten") {
+        Levels::Beat(player, int(number(1)));
+    } else if (words[0] == "letter") {
+        Mail::Send(player, {"mail_thanks", "mail_thanks_text", fmt::format("{}:{}", number(1), number(2)), "Otto"});
+    } else if (words[0] == "news") {
+        PushNews(player);
     } else {
         const ParamName param(words[0]);
         player.avatar.SetParamValue(param, number(1));

@@ -6,7 +6,13 @@
 //
 //         level 20, item 100005 30, mission 1003, Gold 50000
 //
-//     That mission and all before it are finished then. Everything else is set by the name of its parameter.
+//     That mission and all before it are finished then. Everything else is set by the name of its parameter. Also:
+//
+//         item 100005 -30     takes them away again
+//         worn 410011 5       he has it on, whatever his level, and strengthened to that one
+//         beaten 10076        that level and all before it, with three stars
+//         letter 100005 2     somebody sends him so many of them
+//         news                others write to him and invite him, and activities begin
 #pragma once
 
 namespace Tours {

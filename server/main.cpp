@@ -11,11 +11,15 @@
 #include "Tours.h"
 #include "Trouble.h"
 #include "core/GameConfig.h"
+#include "core/InitValueDefs.h"
 #include "engine/Application.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
+#include "rules/Chat.h"
 #include "rules/City.h"
+#include "rules/Payments.h"
+#include "rules/RandomShop.h"
 #include "tables/TemplateManager.h"
 
 namespace {
@@ -50,6 +54,7 @@ bool Read(int argc, char** argv, Options& options) {
 void Run(const Options& options) {
     engine::SetContentFolder(options.content);
     GameConfig::Init();
+    InitValueDefs::Init();
     TemplateManager::LoadAtOnce();
     Accounts::Open(std::filesystem::path(options.data) / "server.json");
     Trouble::LookIn(options.data);
@@ -72,6 +77,9 @@ void Run(const Options& options) {
     while (!engine::IsQuitting()) {
         server.Serve();
         City::Tick();
+        Chat::Tick();
+        Payments::Tick();
+        RandomShop::Tick();
         Tours::Obey();
     }
 }

@@ -4,6 +4,8 @@
 
 #include "Rules.h"
 #include "Trouble.h"
+#include "rules/Companions.h"
+#include "rules/Friends.h"
 
 using namespace ParamNameDefs;
 
@@ -16,35 +18,19 @@ constexpr float ground = 1.5f;
 constexpr std::chrono::seconds period{2};  // between two walks
 
 struct Walker {
-    std::int64_t id;
-    const char* name;
-    int level, profession, weapon, armor;
+    std::int64_t companion;
     std::vector<std::pair<float, float>> places;  // x and z, one after the other
 };
 const std::vector<Walker> walkers = {
-    {11, "Otto", 12, 1, 1002, 470002, {{-6, -8}, {6, -9}, {9, 1}, {3, 8}, {-7, 4}}},
-    {12, "Lin", 23, 3, 303, 470003, {{5, 12}, {-9, 13}, {-9, 0}, {0, -12}, {8, -3}}},
-    {13, "Pia", 7, 2, 1, 470002, {{-8, 18}, {-4, 6}, {-8, -9}, {7, -11}, {4, 5}}},
+    {11, {{-6, -8}, {6, -9}, {9, 1}, {3, 8}, {-7, 4}}},
+    {12, {{5, 12}, {-9, 13}, {-9, 0}, {0, -12}, {8, -3}}},
+    {13, {{-8, 18}, {-4, 6}, {-8, -9}, {7, -11}, {4, 5}}},
 };
 /// Comes and goes as the tours want it.
-const Walker visitor{14, "Wanda", 18, 2, 3, 470003, {{3, -9}, {-4, -9}}};
+const Walker visitor{14, {{3, -9}, {-4, -9}}};
 
 std::size_t walks = 0;
 bool isVisited = false;
-
-Person At(const Walker& walker, std::size_t step) {
-    const auto [x, z] = walker.places[step % walker.places.size()];
-    return {.avatarID = walker.id,
-            .avatarLevel = walker.level,
-            .avatarContent = walker.profession,
-            .avatarName = walker.name,
-            .targetX = x,
-            .targetY = ground,
-            .targetZ = z,
-            .avatarSuitID1 = walker.weapon,
-            .avatarSuitID2 = walker.armor,
-            .bMoving = true};
-}
 
 Person PersonOf(const Avatar& avatar) {
     const AMapData& place = avatar.mapData;
@@ -66,6 +52,14 @@ Person PersonOf(const Avatar& avatar) {
             .bMoving = place.bMoving,
             .curTitleID = avatar.GetIntParamValue(CurTitleID),
             .avatarHonor = avatar.PVPComponentClient.GetHonorValue()};
+}
+
+Person At(const Walker& walker, std::size_t step) {
+    Person person = PersonOf(*Companions::Find(walker.companion));
+    std::tie(person.targetX, person.targetZ) = walker.places[step % walker.places.size()];
+    person.targetY = ground;
+    person.bMoving = true;
+    return person;
 }
 
 void TellOthers(const GCMoveResultData& move) {
@@ -108,6 +102,7 @@ void City::Enter(Player& player) {
     }
     player.Push(others);
     TellOthers({.bIn = true, .mapID = cityMap, .movingAvatar = person});
+    Friends::ShowStatus(avatar);
 }
 
 void City::Leave(Player& player) {
@@ -115,12 +110,23 @@ void City::Leave(Player& player) {
     const std::pair<ParamName, float> params[] = {{SavedX, place.x}, {SavedY, place.y}, {SavedZ, place.z}};
     for (const auto& [param, value] : params) player.avatar.SetParamValue(param, value);
     TellOthers({.bOut = true, .mapID = cityMap, .movingAvatar = PersonOf(player.avatar)});
+    Friends::ShowStatus(player.avatar);
+}
+
+bool City::Has(std::int64_t companion) {
+    return std::ranges::find(walkers, companion, &Walker::companion) != walkers.end() ||
+           (isVisited && companion == visitor.companion);
+}
+
+void City::Show(const Player& player) {
+    TellOthers({.mapID = player.avatar.mapData.mapID, .movingAvatar = PersonOf(player.avatar)});
 }
 
 void City::Tick() {
     if (Trouble::Is("visitor") != isVisited) {
         isVisited = !isVisited;
         TellOthers({.bIn = isVisited, .bOut = !isVisited, .mapID = cityMap, .movingAvatar = At(visitor, walks)});
+        Friends::ShowStatus(*Companions::Find(visitor.companion));
     }
     static std::chrono::steady_clock::time_point nextWalk;
     const auto now = std::chrono::steady_clock::now();

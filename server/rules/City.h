@@ -10,6 +10,12 @@ void Enter(Player& player);
 /// The avatar stays where it is until it comes back.
 void Leave(Player& player);
 
+/// Whether that companion is in the city.
+bool Has(std::int64_t companion);
+
+/// Tells everybody else how the player looks.
+void Show(const Player& player);
+
 /// Now and then: some of those who only seem to be walk on.
 void Tick();
 

@@ -26,6 +26,7 @@
 #include "toolkit/UIEvents.h"
 #include "toolkit/UIInput.h"
 #include "toolkit/UIWidget.h"
+#include "ui/hud/NewGuide_One.h"
 
 using engine::Node;
 using engine::Ref;
@@ -90,9 +91,11 @@ const Tour::Kind* Tour::KindOf(const std::string& command) {
     constexpr auto touch = [](Tour& tour, const Step& step) { return tour.Touch(step.Word(0), step.Word(1)); };
     static const std::unordered_map<std::string_view, Kind> kinds{
         {"enter", {0, 2, [](Tour& tour, const Step& step) { return tour.Enter(step.Word(0), step.Word(1)); }}},
+        {"tutorial", {0, 0, [](Tour& tour, const Step&) { return tour.hasTutorial = true; }}},
         {"give", {1, 1, [](Tour& tour, const Step& step) { return tour.Give(step.Word(0)); }}},
         {"clock", {1, 1, [](Tour& tour, const Step& step) { return tour.SetClock(step.Word(0)); }}},
         {"trouble", {1, 1, [](Tour&, const Step& step) { return Steer("trouble.txt", step.Word(0)); }}},
+        {"payment", {1, 1, [](Tour&, const Step& step) { return Steer("payment.txt", step.Word(0)); }}},
         {"meet", {1, 1, [](Tour&, const Step& step) { return Meet(step.Word(0)); }}},
         {"wait", {2, 2, [](Tour&, const Step& step) { return bool(FindIn(step.Word(0), step.Word(1))); }}},
         {"gone", {2, 2, [](Tour&, const Step& step) { return !FindIn(step.Word(0), step.Word(1)); }}},
@@ -162,6 +165,7 @@ void Tour::Play(const std::filesystem::path& file, engine::Input& from,
                 std::function<void(const std::filesystem::path&)> save) {
     input = &from;
     savePicture = std::move(save);
+    EventListener::Instance().RegistEventListener(EventDefs::CreateAvatarSuc, *this, &Tour::SkipTutorial);
     if (Read(file)) {
         playing = StartRoutine(&Tour::PlaySteps);
     } else {
@@ -276,6 +280,10 @@ bool Tour::Enter(const std::string& profession, const std::string& name) {
     isHeld = Touch(screen, server && TextOf(*server).empty() ? "Button_Near1" : (*next)[1]);
     if (isHeld) GiveTime();
     return false;
+}
+
+void Tour::SkipTutorial(std::int64_t avatarID) {
+    if (!hasTutorial) NewGuideFlag::Set(NewGuideFlag::NGPASS, NewGuideFlag::skipped, avatarID);
 }
 
 void Tour::ChooseAvatar(const std::string& profession, const std::string& name) {

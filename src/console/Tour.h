@@ -2,6 +2,7 @@
 //
 //     enter [PROFESSION [NAME]]   from the start of the game into the city; whoever has no avatar yet gets a soldier, a
 //                                 gunner or a wizard
+//     tutorial                    new avatars begin with it from now on; without this step they skip it
 //     give THINGS                 the avatar gets them: level 20, item 100005 30, mission 1003, Gold 50000
 //                                 (see server/Tours.h)
 //     wait SCREEN NODE            until the screen shows that node
@@ -20,6 +21,7 @@
 //     log TEXT                    until a line of the log has had that text, since the last such step
 //     time NAME                   prints the milliseconds since the last such step
 //     trouble WORD                what the local server does wrong from now on; "none" ends it
+//     payment WORD                what becomes of payments from now on: paid, cancelled … (see sdk/Vendors.h)
 //     clock DATE TIME             sets the server's clock: 2030-01-31 23:59, in the time of the whole world
 //     expect TEXT                 an error in the log with that text is no fault, wherever this stands
 //     open SCREEN                 shows a layout without its code
@@ -86,11 +88,13 @@ private:
     static bool Meet(const std::string& word);
     static std::filesystem::path SteeringFile(const std::string& file);
     void OnEvent() { isEventHere = true; }
+    void SkipTutorial(std::int64_t avatarID);
 
     std::vector<Step> steps;
     std::vector<std::string> expectedErrors;
     double latest = 0;  // when the step has failed, in real time
     bool isFirstTry = false;
+    bool hasTutorial = false;
     bool isHeld = false;  // the finger, on the way into the city
     engine::Input* input = nullptr;
     std::function<void(const std::filesystem::path&)> savePicture;

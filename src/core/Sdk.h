@@ -1,11 +1,15 @@
-// The accounts of the platforms on which the game is distributed. Which of them signs the player in is the setting
-// "sdk". On the desktop there is none: what is asked of them here does nothing, or fails at once.
+// The platforms on which the game is distributed: their accounts, their payments, and what they are told. Which of them
+// signs the player in and takes his payments is the setting "sdk". None of them has a library for the desktop; with the
+// setting "teststore", pretended ones stand in for them (sdk/Vendors.h). Without it, what is asked of them does
+// nothing, or fails at once.
 #pragma once
 
 #include <cstdint>
 #include <string>
 
 #include "engine/Component.h"
+
+struct BillIdEvent;
 
 /// A player as a channel knows him.
 struct ChannelUser {
@@ -35,6 +39,8 @@ void Exit();
 /// What the channel is told of the player's avatar, and when.
 enum class RoleStep { Created = 1, Entered = 2, Changed = 3 };
 void UploadRoleInfo(RoleStep step);
+/// For an order of the game server; so for the publishers below.
+void Pay(const BillIdEvent& order);  // answered by "QKPayResult", unless he has paid
 
 }  // namespace ChannelSdkHelper
 
@@ -44,14 +50,52 @@ void Init(bool hasTables);
 void PDLogin();  // answered by "PDLoginSuccess"
 bool IsPDLogin();
 void PDShowUserCenter();
+void PDWork(const BillIdEvent& order);  // answered by "PDPayResult"
 
 }  // namespace PondraHelper
 
 namespace KorvuSdkHelper {
 
 void Init(bool hasTables);
+void KVWork(const BillIdEvent& order);  // answered by "KorvuPayResult"
 
 }  // namespace KorvuSdkHelper
+
+/// The store, where no channel takes payments.
+namespace PayHelper {
+
+enum class PurchaseState { Purchased, Failed, Deferred, Restored };
+
+struct Transaction {
+    std::string productId;
+    PurchaseState state;
+    std::string receipt;  // when it was paid
+};
+
+/// Whether a payment could begin now, at the channel or at the store.
+bool CanPay();
+/// Loads the store, which then delivers whatever was paid and never finished.
+void Init();
+/// False when nothing was begun.
+bool BuyItem(int rechargeId, const std::string& productId, const std::string& orderId);
+/// Ends a transaction of that product: the store forgets it.
+void UnlockProducts(const std::string& productId);
+/// Who hears of all transactions.
+void RegistPayCB(const engine::Binding<const Transaction&>& callback);
+
+}  // namespace PayHelper
+
+/// Counts players and payments.
+namespace AnalyticsHelper {
+
+void Start();
+void SetAccount(const std::string& accountId);
+void SetLevel(int level);
+void OnChargeRequest(const std::string& orderId, const std::string& productId, double amount,
+                     const std::string& currency, double virtualAmount);
+void OnChargeSuccess(const std::string& orderId);
+
+}  // namespace AnalyticsHelper
 
 /// The social account.
 namespace FacebookHelper {
@@ -65,5 +109,7 @@ void LogOut();
 void Login(const Callback& callback);
 void Bind(const Callback& callback);
 void Switch(const Callback& callback);
+/// A product of the store was paid for, with that receipt.
+void LogPurchase(double amount, const std::string& currency, const std::string& productId, const std::string& receipt);
 
 }  // namespace FacebookHelper

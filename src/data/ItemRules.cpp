@@ -1,5 +1,21 @@
 #include "data/ItemRules.h"
 
+#include "core/InitValueDefs.h"
+
+using namespace InitValueDefs;
+
+namespace {
+
+/// What one of each is worth; those that make up the power of an item come first.
+constexpr std::pair<std::string_view, float> worthOfStats[] = {
+    {"hp", cFightPower_Hp},          {"phyatt", cFightPower_Phyatt},   {"skiatt", cFightPower_Skillatt},
+    {"phydef", cFightPower_Phydef},  {"skidef", cFightPower_SkillDef}, {"crit", cFightPower_Crit},
+    {"crires", cFightPower_Critres}, {"critdam", cFightPower_Cridam},  {"reddam", cFightPower_Reddam},
+    {"trudam", cFightPower_Trudam},  {"phystr", cFightPower_Phystr},   {"skiint", cFightPower_Intelli}};
+constexpr std::size_t statsOfItems = 9;
+
+}  // namespace
+
 namespace StaticFuns {
 
 engine::Color GetQualityColor(EPropQuality quality, bool isEquipment) {
@@ -23,17 +39,28 @@ bool IsShenqi(const AEquipContent& equip) {
     return equip.m_iDetailType >= int(EEquipType::wing) && equip.m_iDetailType <= int(EEquipType::God5);
 }
 
+int GetSlotLevel(EEquipType slot) {
+    constexpr std::pair<EEquipType, int> levels[] = {
+        {EEquipType::God2, 40}, {EEquipType::God3, 60}, {EEquipType::God4, 80}, {EEquipType::God5, 100}};
+    const auto found = std::ranges::find(levels, slot, &std::pair<EEquipType, int>::first);
+    return found == std::end(levels) ? 1 : found->second;
+}
+
+double GetParamFightPower(std::string_view sParam, int ivalue) {
+    for (const auto& [name, worth] : worthOfStats) {
+        if (sParam == name) return float(ivalue) * worth;
+    }
+    return 0;
+}
+
 std::int64_t CalcPower(const std::vector<std::pair<std::string, int>>& stats) {
-    constexpr std::pair<std::string_view, int> tenths[] = {{"hp", 1},      {"phyatt", 10},    {"skiatt", 40},
-                                                           {"phydef", 20}, {"skidef", 20},    {"crit", 10},
-                                                           {"crires", 30}, {"critdam", 2000}, {"reddam", 200}};
-    std::int64_t power = 0;
+    double power = 0;
     for (const auto& [stat, value] : stats) {
-        for (const auto& [name, worth] : tenths) {
-            if (stat == name) power += std::int64_t(value) * worth;
+        for (const auto& [name, worth] : std::span(worthOfStats).first(statsOfItems)) {
+            if (stat == name) power += double(value) * worth;
         }
     }
-    return power / 10;
+    return std::int64_t(power);
 }
 
 }  // namespace StaticFuns

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -20,8 +21,17 @@ bool IsReelPaper(const AContentBase& item);     // a plan to make something
 bool IsDiamondPaper(const AContentBase& item);  // for gems
 constexpr bool IsCompositeMaterial(int detailType) { return detailType >= 12 && detailType <= 14; }
 bool IsShenqi(const AEquipContent& equip);  // holy equipment, or a wing
+/// The number of the picture around a piece of that quality.
+inline int GetFrame(const AEquipContent& equip, EPropQuality quality) {
+    return IsShenqi(equip) ? int(quality) + 1 : GetDetailedQuality(quality);
+}
+/// From which level on the player can wear something there.
+int GetSlotLevel(EEquipType slot);
 
-/// The fight power that so much of each stat is worth; names that no stat has count nothing.
+/// What so much of a stat adds to the fight power; 0 for a name that doesn't count.
+double GetParamFightPower(std::string_view sParam, int ivalue);
+
+/// The power of an item or a suit with these stats. Some that count for an avatar don't count here.
 std::int64_t CalcPower(const std::vector<std::pair<std::string, int>>& stats);
 inline std::int64_t CalcPower(int hp, int phyAtt, int skillAtt, int phyDef, int skillDef, int crit, int criRes,
                               int critDam, int redDam) {

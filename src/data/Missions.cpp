@@ -1,6 +1,7 @@
 #include "data/Missions.h"
 
 #include "core/ApiRandom.h"
+#include "core/InitValueDefs.h"
 
 int AMissionData::GetRewardItemID(unsigned profession, int index) const {
     const std::vector<int>* const slots[] = {&rewardItemID0, &rewardItemID1, &rewardItemID2, &rewardItemID3};
@@ -8,6 +9,26 @@ int AMissionData::GetRewardItemID(unsigned profession, int index) const {
     const std::vector<int>& items = *slots[index];
     if (items.size() == 1) return items.front();
     return profession >= 1 && profession <= items.size() ? items[profession - 1] : 0;
+}
+
+std::vector<std::pair<int, int>> AMissionData::Rewards(unsigned profession) const {
+    std::vector<std::pair<int, int>> rewards{{InitValueDefs::id_exp, rewardExp},
+                                             {InitValueDefs::id_gold, rewardGold},
+                                             {InitValueDefs::id_skill_point, rewardSkillPoint}};
+    const int counts[] = {rewardItemNum0, rewardItemNum1, rewardItemNum2, rewardItemNum3};
+    for (int slot = 0; slot < 4; ++slot) rewards.emplace_back(GetRewardItemID(profession, slot), counts[slot]);
+    std::erase_if(rewards, [](const auto& reward) { return reward.first <= 0 || reward.second <= 0; });
+    return rewards;
+}
+
+std::vector<std::pair<int, int>> ADailyMissionRateData::Rewards(const AMissionData& mission) const {
+    std::vector<std::pair<int, int>> rewards{
+        {InitValueDefs::id_exp, int(float(mission.rewardExp) * fExpRate)},
+        {InitValueDefs::id_gold, int(float(mission.rewardGold) * fGoldRate)},
+        {InitValueDefs::id_skill_point, int(float(mission.rewardSkillPoint) * fSkillPointRate)},
+        {iItemID, iItemNum}};
+    std::erase_if(rewards, [](const auto& reward) { return reward.first <= 0 || reward.second <= 0; });
+    return rewards;
 }
 
 bool AMissionDataLoader::AddMissionData(AMissionData md) { return missions.Add(md.contentID, std::move(md)); }

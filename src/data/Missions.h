@@ -4,6 +4,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "data/DataSet.h"
@@ -52,6 +53,8 @@ struct AMissionData {
 
     /// Of one of the four rewards, for a profession; 0 when there is none.
     int GetRewardItemID(unsigned contentID, int index) const;
+    /// All that it brings to one of that profession, by item, with the counts. Money is an item here.
+    std::vector<std::pair<int, int>> Rewards(unsigned profession) const;
 };
 
 class AMissionDataLoader : public Registry<AMissionDataLoader> {
@@ -75,6 +78,9 @@ struct ADailyMissionRateData {
     int id = 0;
     float fExpRate = 0, fGoldRate = 0, fSkillPointRate = 0;
     int iItemID = 0, iItemNum = 0;
+
+    /// What the mission brings at that place of the day.
+    std::vector<std::pair<int, int>> Rewards(const AMissionData& mission) const;
 };
 struct ADailyMissionRateLoader : Rows<ADailyMissionRateData>, Registry<ADailyMissionRateLoader> {
     const ADailyMissionRateData* OnGetData(int id) const { return Find(id); }

@@ -12,12 +12,13 @@ enum class PaymentType { NormalType, CardType };  // diamonds, a month card
 struct Payment {
     int id = 0;
     float price = 0;        // in the player's currency
+    float listPrice = 0;    // in the one that VIP levels are made for
     std::string productId;  // of the store
     PaymentType type = PaymentType::NormalType;
     int diamond = 0;        // of a pack
     int cardId = 0;         // of a month card, an APayCouponData
-    int freeDiamond = 0;    // more of them with each pack
-    int donateDiamond = 0;  // and with the first one
+    int donateDiamond = 0;  // more of them with the first one
+    int freeDiamond = 0;    // and with all others
     std::string desc;
     int gameId = 0;     // the edition that sells it
     int mappingId = 0;  // its number for the payment service of a channel

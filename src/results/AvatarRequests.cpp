@@ -55,3 +55,8 @@ bool AClientApis::UserResponseRequest(const std::vector<std::string>& responses)
     request.lResponses.insert(request.lResponses.end(), responses.begin(), responses.end());
     return Call(request);
 }
+
+void AClientApis::FriendListOnce() {
+    bool& isRequested = myAvatar().friendComponentClient.bRequested;
+    if (!isRequested) isRequested = FriendListRequest();
+}

@@ -18,6 +18,8 @@ bool CombatActionRequest(CGCombatActionRequest::EType eType, int skillID, std::i
                          const std::vector<std::int64_t>& i64args = {});
 /// Tells the player why when he can't.
 bool ArenaChallenge(std::int64_t targetID);
+/// Asks for the player's friends, once for each avatar: after that the server tells of all changes.
+void FriendListOnce();
 /// What the player has to say about the game.
 bool UserResponseRequest(const std::vector<std::string>& responses);
 

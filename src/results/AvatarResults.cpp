@@ -135,7 +135,7 @@ void OnlineSubsystem::HandleAvatar() {
                               {"AvatarContentIDNotMatch", EquipFailed("contentNotMatch")},
                               {"NoSuchEquip", EquipFailed("noSuchEquip")},
                               {"TimeOut", "EquipTimeOut"}});
-    On<GCUnequipResult>().RaiseAll(EventDefs::UnEquipEvent);
+    On<GCUnequipResult>().RaiseAll(EventDefs::UnEquipEvent).When({{"BagFull", "bagFull"}, {"SystemError", "SystemError"}});
     On<GCCompositeResult>()
         .Raise(EventDefs::CompositeEvent, &GCCompositeResult::eResult)
         .When({{"Success", "hechengsuccess"},

@@ -89,8 +89,8 @@ void OnlineSubsystem::HandleFights() {
                                       {"SystemError", "SystemError"}});
     On<GCFetchArenaRewardResult>().RaiseAll(EventDefs::PVPAward);
     On<SelectArenaChallengeLogResult>().Raise(EventDefs::PVPBroadcaset, &SelectArenaChallengeLogResult::vChallengeLog);
-    On<GCTopResult>().Raise(EventDefs::RankEvent, &GCTopResult::topItems);
-    On<GCTopMyRankResult>().Raise(EventDefs::MyRankEvent, &GCTopMyRankResult::iRank);
+    On<GCTopResult>().RaiseAll(EventDefs::RankEvent);
+    On<GCTopMyRankResult>().RaiseAll(EventDefs::TopMyRankEvent);
 
     // One against one.
 

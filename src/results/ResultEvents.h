@@ -13,7 +13,8 @@ inline constexpr EventName<std::vector<GCMonstersInLevel::MonsterCell>> Monsters
 inline constexpr EventName<GCEmbedDiamondResult::EResult> EmbedEvent{"EmbedEvent"};
 inline constexpr EventName<GCSculptureResult::EResult> SculptureEvent{"SculptureEvent"};
 inline constexpr EventName<GCSkillStrengthenResult::EResult> SkillUpdate{"SkillUpdate"};
-inline constexpr EventName<std::vector<GCTopResult::TopItem>> RankEvent{"RankEvent"};
+inline constexpr EventName<GCTopResult> RankEvent{"RankEvent"};
+inline constexpr EventName<GCTopMyRankResult> TopMyRankEvent{"TopMyRankEvent"};
 inline constexpr EventName<std::vector<SelectArenaChallengeLogResult::ArenaChallengeLog>> PVPBroadcaset{
     "PVPBroadcaset"};
 inline constexpr EventName<GCWorldBossBuyBuffResult::EResult> WorldBossBuff{"WorldBossBuff"};

@@ -66,6 +66,8 @@ void TakeServerList(const LCGameServerListResultData& result) {
             {server.iGameServerID, server.sGameServerName, server.iOnlinePlayerNum, server.iOnlinePlayerNumLimit});
     }
     DataManager::SetServerList(std::move(servers));
+    const AClientApis::UserInfo& info = AClientApis::myUserInfo();
+    AnalyticsHelper::SetAccount(fmt::format("{}_{}_{}", info.iPartnerID, info.iChannelID, info.iUserID));
 }
 
 void TakeSelectedServer(const LCEnterGameResultData& result) {

@@ -5,24 +5,23 @@
 #include "results/BillIdEvent.h"
 #include "results/On.h"
 #include "results/OnlineSubsystem.h"
+#include "results/PaymentService.h"
 
 using AGameClient::myAvatar;
 using namespace OnlineSubsystem;
 
 namespace {
 
-/// An order that the server is still checking isn't over: its receipt must be kept.
+/// The payment knows what it means, and whether the player hears of it.
 template <class Result>
 void TellOrder(const Result& result) {
-    using Status = decltype(result.eResult);
-    if (result.eResult == Status::Verifying) return;
     BillIdEvent bill{int(result.eResult), result.sOrderID};
     if constexpr (requires { result.iProductID; }) {
         bill.productId = result.iProductID;
         bill.productNum = result.iProductNum;
     }
-    Raise(EventDefs::UpdateOrderEvent, bill);
-    CommonTip(result.eResult == Status::Success ? "chenggong" : "shibai");
+    PaymentService::Instance()->OnOrderResult(bill);
+    if (result.eResult != decltype(result.eResult)::Verifying) Raise(EventDefs::UpdateOrderEvent, bill);
 }
 
 }  // namespace

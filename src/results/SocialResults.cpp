@@ -24,6 +24,7 @@ void TakeChat(const GCChatResultData& line) {
 }
 
 void TellChat(const GCChatResultData& line) {
+    TakeChat(line);
     ChatEvent event;
     event.eChannel = int(line.eChannle);
     event.sContent = line.sContent;
@@ -119,13 +120,13 @@ void TakeTeamUpdate(const GCTeamUpdateNotify& notify) {
 }  // namespace
 
 void OnlineSubsystem::HandleSocial() {
-    On<GCChatResultData>().Do(TakeChat).When({{"Success", TellChat},
-                                              {"TooLong", "tooLongChat"},
-                                              {"Offline", "chatTargetOffline"},
-                                              {"Forbidden", "forbiddenChat"},
-                                              {"NotInTeam", "chatNotInTeam"},
-                                              {"InCold", "chatInCold"},
-                                              {"NotInGild", "chatNotInGild"}});
+    On<GCChatResultData>().When({{"Success", TellChat},
+                                 {"TooLong", "tooLongChat"},
+                                 {"Offline", "chatTargetOffline"},
+                                 {"Forbidden", "forbiddenChat"},
+                                 {"NotInTeam", "chatNotInTeam"},
+                                 {"InCold", "chatInCold"},
+                                 {"NotInGild", "chatNotInGild"}});
 
     On<GCFriendListResult>()
         .Do([](const GCFriendListResult& result) {
@@ -202,9 +203,11 @@ void OnlineSubsystem::HandleSocial() {
     On<GCTeamUpdateNotify>().Do(TakeTeamUpdate);
     On<GCTeamleaderChangedNotify>().Do([](const GCTeamleaderChangedNotify& notify) {
         myAvatar().teamManagerClient.iTeamleaderAvatarID = notify.leaderAvatarID;
+        Raise(EventDefs::UpdateTeamEvent);
     });
     On<GCStartDungeonResult>().When({{"Success", [](const GCStartDungeonResult& result) {
                                           AClientApis::EnterLevelRequest(result.levelID, false);
+                                          myAvatar().teamManagerClient.Clear();  // some may have left since
                                           myAvatar().teamManagerClient.AddTeammates(result.lTeammates);
                                       }}});
 }

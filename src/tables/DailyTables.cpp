@@ -7,11 +7,11 @@
 
 namespace {
 
-/// One item for everybody, or one for each profession.
-std::vector<int> Rewards(std::string_view cell) {
-    std::vector<int> items;
-    for (const std::string_view item : Split(cell, '|')) items.push_back(Tolerant(item));
-    return items;
+/// One item for everybody, or one for each profession; or the goals to choose from.
+std::vector<int> Numbers(std::string_view cell) {
+    std::vector<int> numbers;
+    for (const std::string_view number : Split(cell, '|')) numbers.push_back(Tolerant(number));
+    return numbers;
 }
 
 /// "item,count|item,count"; "0" for none, and what is no pair is left out.
@@ -35,13 +35,13 @@ const TableFormat<Mission> missions{"MissionConfig",
                                      {7, &Mission::minCompleteLevel},
                                      {8, &Mission::rewardExp},
                                      {9, &Mission::rewardGold},
-                                     {10, &Mission::rewardItemID0, Rewards},
+                                     {10, &Mission::rewardItemID0, Numbers},
                                      {11, &Mission::rewardItemNum0},
-                                     {12, &Mission::rewardItemID1, Rewards},
+                                     {12, &Mission::rewardItemID1, Numbers},
                                      {13, &Mission::rewardItemNum1},
-                                     {14, &Mission::rewardItemID2, Rewards},
+                                     {14, &Mission::rewardItemID2, Numbers},
                                      {15, &Mission::rewardItemNum2},
-                                     {16, &Mission::rewardItemID3, Rewards},
+                                     {16, &Mission::rewardItemID3, Numbers},
                                      {17, &Mission::rewardItemNum3},
                                      {18, &Mission::cannotAdapt, IsOne},
                                      {19, &Mission::avatarContentID},
@@ -66,6 +66,7 @@ const TableFormat<Mission> dailyMissions{"DailyMissionConfig",
                                           {4, &Mission::minLevel},
                                           {5, &Mission::maxLevel},
                                           {6, &Mission::missionConditionType},
+                                          {7, &Mission::lDailyMissionTargetIDs, Numbers},
                                           {8, &Mission::targetNum},
                                           {9, &Mission::dailyMissionWeight},
                                           {10, &Mission::rewardExp},

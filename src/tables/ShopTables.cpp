@@ -31,6 +31,7 @@ PaymentType Kind(std::string_view cell) { return IsNot0(cell) ? PaymentType::Car
 const TableFormat<Payment> payments{"PaymentConfig",
                                     {{0, &Payment::id},
                                      {1, &Payment::price, English{2}},
+                                     {1, &Payment::listPrice},
                                      {3, &Payment::productId},
                                      {4, &Payment::type, Kind},
                                      {8, &Payment::desc, Trimmed},

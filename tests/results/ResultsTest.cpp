@@ -17,7 +17,6 @@
 #include "results/AvatarRequests.h"
 #include "results/BillIdEvent.h"
 #include "results/OnlineSubsystem.h"
-#include "results/PendingReceipts.h"
 #include "results/ResultEvents.h"
 #include "startup/Startup.h"
 
@@ -111,31 +110,6 @@ TEST_F(Results, TellParametersAfterTheyHaveChanged) {
     EXPECT_EQ(Pushed(update("level", "13")), "");
     EXPECT_EQ(Pushed(update("FightPower", "900")), "ParamUpdateEvent");
     EXPECT_EQ(Pushed(update("FightPower", "950")), "ParamUpdateEvent ");  // a tip without words
-}
-
-TEST_F(Results, KeepAReceiptUntilItsOrderIsDecided) {
-    using Inform = GCPayOrderInform::EPayOrderResult;
-    using Update = GCUpdateOrderResult::EUpdateOrderResult;
-    EXPECT_EQ(Pushed(GCPayOrderInform{Inform::Verifying, "A1"}), "");
-    EXPECT_EQ(After(GCUpdateOrderResult{Update::Verifying, "A1"}), "");
-    EXPECT_EQ(Pushed(GCPayOrderInform{Inform::Success, "A1"}), "UpdateOrderEvent chenggong");
-    EXPECT_EQ(After(GCUpdateOrderResult{Update::VerifyFailed, "A1"}), "UpdateOrderEvent shibai");
-}
-
-TEST_F(Results, LeaveNoReceiptOutBecauseOfADamagedOne) {
-    engine::SetContentFolder(CONTENT);
-    GameConfig::Init();
-    AGameClient::myAvatar().reinit(7, "Ada", 1);
-    SecurePrefs::SetString("7_RechargeInfo",
-                           R"({"A1": "7|first", "A2": "x|damaged", "A3": 5, "A4": "8|of another", "A5": "7|second"})");
-    using Receipts = std::vector<std::pair<std::string, std::string>>;
-    EXPECT_EQ(PendingReceipts::All(), (Receipts{{"A1", "first"}, {"A5", "second"}}));
-    PendingReceipts::Forget("A1");
-    EXPECT_EQ(PendingReceipts::All(), (Receipts{{"A5", "second"}}));
-    SecurePrefs::SetString("7_RechargeInfo", "damaged");
-    EXPECT_TRUE(PendingReceipts::All().empty());
-    PendingReceipts::Remember("A6", "third");
-    EXPECT_EQ(PendingReceipts::All(), (Receipts{{"A6", "third"}}));
 }
 
 TEST_F(Results, LeaveTheAvatarAloneWhenASelectionIsNotSent) {

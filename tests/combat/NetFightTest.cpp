@@ -51,8 +51,8 @@ protected:
     /// All of that kind since the last question.
     template <class Request>
     std::vector<Request> Told() {
-        net::Call(Marker{});
-        while (heard.empty() || heard.back().service != Marker::service) server.Serve();
+        net::Call(Marker{++asked});
+        while (!IsAnswered()) server.Serve();
         std::vector<Request> told;
         for (const net::Frame& frame : std::exchange(heard, {})) {
             if (frame.service == Request::service) told.push_back(protocol::Decode<Request>(frame.record));
@@ -80,6 +80,13 @@ protected:
                 .fargs = {place.x, place.y, place.z, 0, 0, 1}};
     }
 
+    /// An earlier marker may still be on its way.
+    bool IsAnswered() const {
+        return !heard.empty() && heard.back().service == Marker::service &&
+               protocol::Decode<Marker>(heard.back().record).iDropResultID == asked;
+    }
+
+    int asked = 0;
     std::vector<net::Frame> heard;
     WebSocketServer server{"127.0.0.1", 0, [this](auto&, auto&) { return std::make_unique<Listener>(heard); },
                            [](auto&, auto&) { return std::nullopt; }};

@@ -40,6 +40,7 @@ Player::Player(Client& client, std::shared_ptr<Avatar> selected)
 }
 
 Player::~Player() {
+    Gifts::CountTime(avatar);
     Teams::Leave(*this);
     players.erase(avatar.AvatarID);
     City::Leave(*this);
@@ -183,7 +184,7 @@ bool Player::TakeItem(int contentID, int count) {
 void Player::TellChanges() {
     for (const auto& [id, player] : players) {
         Missions::Renew(*player);
-        Gifts::Renew(*player);
+        Gifts::Renew(player->avatar);
         SignInRewards::Renew(player->avatar);
         Vip::Renew(player->avatar);
         Titles::Award(player->avatar);

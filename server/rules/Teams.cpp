@@ -170,9 +170,8 @@ GCJoinTeamResult JoinTeam(Player& player, const CGJoinTeamRequest& request) {
 }
 
 GCQuitTeamResult QuitTeam(Player& player, const CGQuitTeamRequest&) {
-    const bool isIn = TeamOf(player.avatar.AvatarID);
     Teams::Leave(player);
-    return {isIn};
+    return {true};  // also for one who was in none: now he knows it
 }
 
 /// The team that he leads.

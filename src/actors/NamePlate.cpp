@@ -12,8 +12,8 @@ using engine::Vector2;
 
 namespace {
 
-constexpr float roomForWing = 0.5f, headHeight = 0.5f;  // in the world
-constexpr float farthestShift = 60, touching = 0.1f;    // in units of the screens
+constexpr float roomForWing = 0.5f, headHeight = 0.5f;         // in the world
+constexpr float farthestShift = 60, touching = 0.1f, gap = 8;  // in units of the screens
 constexpr std::size_t mostTries = 40;
 constexpr engine::Vector3 outOfSight{0, 0, 1e6f};
 
@@ -199,6 +199,14 @@ void NamePlate::PlaceAll() {
     for (const Head& head : FindHeads(*eye, *screens)) {
         std::optional<Vector2> way = Vector2();
         if (head.names && !head.isPlayer) way = WayToRoom({&covered, &taken}, *head.names);
+        taken.Add(head.face);
+        if (!way) {  // none above him: on his chest, then
+            Rect names = *head.names;
+            const float down = head.face.y - names.y - names.height;
+            names.y += down;
+            way = WayToRoom({&covered, &taken}, names);
+            if (way) way->y += down;
+        }
         for (const Ref<Camera_NameFollow>& plate : head.plates) {
             if (way) {
                 plate->node.localPosition += {way->x, way->y, 0};
@@ -206,9 +214,9 @@ void NamePlate::PlaceAll() {
                 plate->node.SetPosition(outOfSight);
             }
         }
-        taken.Add(head.face);
         if (head.names && way) {
-            taken.Add({head.names->x + way->x, head.names->y + way->y, head.names->width, head.names->height});
+            taken.Add({head.names->x + way->x - gap, head.names->y + way->y, head.names->width + 2 * gap,
+                       head.names->height});
         }
     }
 }

@@ -20,7 +20,7 @@ public:
 namespace NamePlate {
 
 /// Once a frame, when everybody and the camera have moved. What would cover another name, a face in front or a part of
-/// the screens moves up or aside, or hides where there is no room.
+/// the screens moves up or aside, or down to the chest; it hides where there is no room either.
 void PlaceAll();
 
 /// A copy of Prefabs/NamePanel/KIND over the body, that far above its head; nothing for a body without one.

@@ -52,6 +52,7 @@ std::optional<Vector3> LastPlace() {
 }  // namespace
 
 void Level_City::Created() {
+    AGameClient::myAvatar().teamManagerClient.Clear();  // who fought beside him doesn't follow him into his next level
     Every(0.5f, 0.5f, &Level_City::EnterCity);
     EnterCity();
     AClientApis::SuitListRequest();

@@ -20,6 +20,7 @@
 #include "scene/Cameras.h"
 #include "scene/Data_Monster.h"
 #include "scene/Data_SceneObjs.h"
+#include "scene/Floor.h"
 #include "ui/screens/levels/UI_Choujiang.h"
 
 using engine::Node;
@@ -137,13 +138,14 @@ void Level_Duplicate::initTeammateTest() {
     CalDSP();
 }
 
-/// They fight by themselves.
+/// They start at the player's sides and fight by themselves.
 void Level_Duplicate::AddTeammate(const std::shared_ptr<AAvatarClient>& mate) {
     CreatePara p(*mate);
     p.InCity = false;
     p.party = PARTY::Friend;
     p.avatarInstance = mate;
-    p.pos = StartPoint();
+    const Vector3 start = StartPoint(), aside{team.size() % 2 == 1 ? 1.5f : -1.5f, 0, 0};
+    p.pos = StaticFuns::GetFloorPoint(start + aside).value_or(start);
     const Ref<Node> body = StaticFuns::CreateScenePlayer(p);
     if (!body) return;
     ModelManager::DoWingOnLoad(body);

@@ -85,6 +85,13 @@ void TakeJoinedTeam(const GCJoinTeamResult& result) {
     Raise(EventDefs::UpdateTeamEvent);
 }
 
+/// Whom the server refuses is still in his team.
+template <class Result>
+void LeaveTeam(const Result& result) {
+    if (!result.bSuccess) return CommonTip("SystemError");
+    myAvatar().teamManagerClient.OnQuitTeam();
+}
+
 void TakeTeamUpdate(const GCTeamUpdateNotify& notify) {
     using enum GCTeamUpdateNotify::EUpdateType;
     AAvatarClient& me = myAvatar();
@@ -198,8 +205,8 @@ void OnlineSubsystem::HandleSocial() {
     On<GCCreateTeamResult>().When({{"Success", TakeNewTeam}}, {NameTip<GCCreateTeamResult>("")});
     On<GCJoinTeamResult>().When({{"Success", TakeJoinedTeam}}, {NameTip<GCJoinTeamResult>("")});
     On<GCTeamListResult>().Raise(EventDefs::TeamListEvent, &GCTeamListResult::lTeams);
-    On<GCQuitTeamResult>().Do([] { myAvatar().teamManagerClient.OnQuitTeam(); }).Raise(EventDefs::UpdateTeamEvent);
-    On<GCDisbandTeamResult>().Do([] { myAvatar().teamManagerClient.OnQuitTeam(); }).Raise(EventDefs::DisbandTeamEvent);
+    On<GCQuitTeamResult>().Do(LeaveTeam<GCQuitTeamResult>).Raise(EventDefs::UpdateTeamEvent);
+    On<GCDisbandTeamResult>().Do(LeaveTeam<GCDisbandTeamResult>).Raise(EventDefs::DisbandTeamEvent);
     On<GCTeamUpdateNotify>().Do(TakeTeamUpdate);
     On<GCTeamleaderChangedNotify>().Do([](const GCTeamleaderChangedNotify& notify) {
         myAvatar().teamManagerClient.iTeamleaderAvatarID = notify.leaderAvatarID;

@@ -3,6 +3,7 @@
 #include "actors/Ani_Base.h"
 #include "actors/NamePlate.h"
 #include "actors/Npc.h"
+#include "actors/People.h"
 #include "actors/ScenePlayer.h"
 #include "core/Events.h"
 #include "core/Factory_UI.h"
@@ -32,6 +33,15 @@ TEST_F(City, TakesThePlayerToItsGateFromWhereThereIsNoGround) {
     EXPECT_NEAR(EnterFrom({500, 0, 20}).z, -6.572f, 0.001f);
 }
 
+TEST_F(City, IsWhereThoseOfTheLastFightPart) {
+    ATeamManagerClient& team = AGameClient::myAvatar().teamManagerClient;
+    GCCheckAvatarParamNotify mate;
+    mate.avatarID = 8;
+    team.AddTeammates({mate});
+    EnterFrom({});
+    EXPECT_TRUE(team.allMates().empty());
+}
+
 TEST_F(City, PraisesForAMainMissionThatWasJustHandedIn) {
     EnterFrom({});
     Run(0.1f);
@@ -39,9 +49,14 @@ TEST_F(City, PraisesForAMainMissionThatWasJustHandedIn) {
     for (const AMissionData& mission : AMissionDataLoader::Instance().OnGetAllMissionDatas()) {
         if (mission.missionType == EMissionType::main) main = mission.contentID;
     }
+    const Node player = engine::FirstTagged("Player");
+    player->Get<People_Base>()->PeopleMoveTo({20, 0, 20});
     EventListener::Instance().DispatchEvent(EventDefs::TaskSubmitEbent, main);
     Run(0.1f);
     EXPECT_TRUE(Factory_UI::GetUI(E_UICOMMONTIP));
+    const engine::Vector3 place = player->Position();
+    Run(0.1f);
+    EXPECT_NE(player->Position(), place) << "a banner doesn't stop him";
 }
 
 TEST_F(City, OnlyThePlayerHimselfOpensTheLevelsByWalkingIntoTheGatekeeper) {
@@ -112,9 +127,13 @@ TEST_F(City, NamesCoverNeitherEachOtherNorTheFacesInFront) {
     const Node window = engine::CreateNode("window", screens);
     window->layer = screens->layer;
     window->Add<UISprite>()->spriteName = "window";
-    window->SetPosition(aside->Position());
-    window->Get<UISprite>()->width = window->Get<UISprite>()->height = 200;
+    window->SetPosition(aside->Position() + engine::Vector3{0, 40, 0});
+    window->Get<UISprite>()->width = 1000;
+    window->Get<UISprite>()->height = 100;
     Run(0.02f);
+    EXPECT_LT(aside->Position().y, usual) << "there is room on his chest";
+    window->Get<UISprite>()->height = 1000;
+    Run(0.5f);
     EXPECT_FALSE(isSeen(aside));
 }
 

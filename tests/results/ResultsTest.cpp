@@ -168,6 +168,16 @@ TEST_F(Results, TellWhoEscapesBeforeTheTeamForgetsHim) {
     EXPECT_EQ(Pushed(GCTeamUpdateNotify{Escape, 2}), "UpdateTeamEvent") << "there is no team any more";
 }
 
+TEST_F(Results, KeepTheTeamOfWhomTheServerDoesNotLetGo) {
+    ATeamManagerClient& team = AGameClient::myAvatar().teamManagerClient;
+    team.teamID = 5;
+    EXPECT_EQ(After(GCQuitTeamResult{false}), "SystemError UpdateTeamEvent");
+    EXPECT_EQ(After(GCDisbandTeamResult{false}), "SystemError");
+    EXPECT_TRUE(team.InTeam());
+    EXPECT_EQ(After(GCQuitTeamResult{true}), "UpdateTeamEvent");
+    EXPECT_FALSE(team.InTeam());
+}
+
 TEST_F(Results, HaveWordsForTheirTips) {
     AnswerAll<ArenaChallengeResult, GCAccepteMissionResult, GCAddFriendResult, GCAstralEquipResult, GCChatResultData,
               GCCommonInviteResult, GCCompositeResult, GCCreateTeamResult, GCEnterLevelResult, GCEnterTowerResult,

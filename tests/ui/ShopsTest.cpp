@@ -15,12 +15,15 @@ protected:
     class Ear : public engine::Component {
     public:
         void Hear(const SystemTipEvent& tip) { heard = tip.sTips; }
+        void HearOffer(const FastBuyEvent& event) { offer = event; }
         std::string heard;
+        FastBuyEvent offer{FastBuyEvent::BuyType::None, 0};
     };
 
     Shops() {
         ear = engine::CreateNode("Ear")->Add<Ear>();
         EventListener::Instance().RegistEventListener(EventDefs::SystemTipEvent, *ear, &Ear::Hear);
+        EventListener::Instance().RegistEventListener(EventDefs::FastBuyEvent, *ear, &Ear::HearOffer);
     }
     void SetBag(int item, int count) {
         me.inventoryComponentClient.OnReceiveInventoryUpdate({50, {{1, item, item, count}}});
@@ -77,11 +80,12 @@ TEST_F(Shops, WhatIsMissingIsOfferedAtOnce) {
     };
     const auto count = [&] { return At("InputSaleNum")->Get<UIInput>()->Value(); };
     me.SetParamValue(ParamNameDefs::Money, 120);
-    FastBuyEvent cards(FastBuyEvent::BuyType::BuyItemType, 3);
-    cards.itemId = card;
-    cards.title = "Three more";
+    SetBag(card, 2);
+    UI_FastBuy::Offer(card, 5);
+    Run(0.1f);
+    FastBuyEvent cards = ear->offer;
     offer(cards);
-    EXPECT_EQ(TextAt("Content"), "Three more");
+    EXPECT_EQ(TextAt("Content"), "Lottery Card: you need 3 more.");
     EXPECT_EQ(count(), "3") << "also when he has too little";
     EXPECT_EQ(TextAt("diamond"), "150");
     Click("ButtonsMax");

@@ -141,9 +141,9 @@ Ref<Node> Factory_UI::CreateUI(int kind) {
     code.UITage = kind;
     code.SetPriority(screen->priority);
     code.After(0, &UI_Base::BindClose);
-    // Who opens a screen stops walking; a line of the notice opens none in his eyes.
+    // Who opens a screen stops walking; a notice or a banner opens none in his eyes.
     const Ref<Node> player = engine::FirstTagged("Player");
-    if (player && kind != E_UISYSTEMNOTICE) player->Send("StopMove");
+    if (player && kind != E_UISYSTEMNOTICE && kind != E_UICOMMONTIP) player->Send("StopMove");
     return node;
 }
 

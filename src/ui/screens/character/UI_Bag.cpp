@@ -84,7 +84,7 @@ void UI_Bag::ShowHoly(bool isShown) {
 void UI_Bag::OnShowParam() {
     const bool isShown = !Find("Child_shuxing")->IsActive();
     Show("Child_shuxing", isShown);
-    Show("Tablepanel_beibao", !isShown);
+    for (const char* part : {"Tablepanel_beibao", "Table_zhengli", "Table_chushou"}) Show(part, !isShown);
     SetText("01Table_shuxing", TemplateLocalText::GetText(isShown ? "bagBtn" : "shuxingBtn"));
 }
 

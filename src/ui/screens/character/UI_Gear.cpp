@@ -6,7 +6,6 @@
 #include "data/Honours.h"
 #include "data/ItemRules.h"
 #include "data/Texts.h"
-#include "engine/World.h"
 #include "model/MyAvatar.h"
 #include "results/Tips.h"
 
@@ -114,25 +113,19 @@ Ref<Data_Item> UI_Gear::OpenTip(std::int64_t itemID, const AContentBase& item, i
     return data;
 }
 
-/// The figure and the player's character in the scene follow what he wears.
+/// The figure follows what he wears.
 void UI_Gear::Dress() {
     const std::int64_t newWing = ContentOf(Me().OnGetEquipedItem(wing));
     const std::int64_t newFashion = ContentOf(Me().OnGetEquipedItem(fashion));
-    const Ref<Node> place = Find("Avatar"), character = engine::FirstTagged("Player");
+    const Ref<Node> place = Find("Avatar");
     if (newFashion != std::exchange(shownFashion, newFashion)) {
         const int profession = Me().GetContentID();
         const auto* const clothes = APropDataLoader::Instance().Find<AEquipContent>(newFashion);
         if (clothes && int(clothes->m_lModels.size()) < profession) return CommonTip("nofashionid");
-        ASuitData look{.avatarContentID = profession};
-        look.modelName = ModelManager::GetArmorModelName(Occupation(profession), int(newFashion));
-        ModelManager::ChangeArmor(character, look);
-        ModelManager::InitMyModel(place, look.modelName);
+        ModelManager::InitMyModel(place, ModelManager::GetArmorModelName(Occupation(profession), int(newFashion)));
     }
-    if (newWing != std::exchange(shownWing, newWing)) {
-        if (place->ChildCount() > 0) ModelManager::ResetMyWing(place->Child(0));
-        if (!character) return;
-        ModelManager::ResetMyWing(character);
-        if (ModelManager::HasWing(character)) character->Send("AttachWing", newWing != 0);
+    if (newWing != std::exchange(shownWing, newWing) && place->ChildCount() > 0) {
+        ModelManager::ResetMyWing(place->Child(0));
     }
 }
 

@@ -32,6 +32,7 @@ void UI_Title::Refresh() {
 
 void UI_Title::ToggleTitle(int id) {
     const ATitleData& title = *ATitleDataLoader::Instance().GetDataByID(id);
+    Show("Hint", false);
     SetText("Preview", title.sName);
     SetText("Des0", title.sDes);
     SetText("Des1", title.sDetailDes);

@@ -33,7 +33,7 @@ const AGEStrengthenData* UI_Hallow_Stren_Ctrl::NextStep() const {
 
 void UI_Hallow_Stren_Ctrl::Refresh() {
     const AGEStrengthenData* const next = NextStep();
-    ShowSelected("Eq_Selected01");
+    ShowSelected("Eq_Selected01", next ? "" : TemplateLocalText::GetText("holy_strongest"));
     ShowGains(next);
     const AGEStrengthenData step = next ? *next : AGEStrengthenData();
     ShowNeeded(material, step.m_iPropID, step.m_iPropCount);
@@ -46,6 +46,7 @@ void UI_Hallow_Stren_Ctrl::Refresh() {
 }
 
 void UI_Hallow_Stren_Ctrl::ShowGains(const AGEStrengthenData* next) {
+    Show("Gains", next);
     std::string values, gains;
     for (const auto& [name, gain] : next ? next->m_vParams : std::vector<std::pair<std::string, int>>()) {
         if (gain < 1) continue;

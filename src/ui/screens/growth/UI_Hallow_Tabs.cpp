@@ -95,8 +95,10 @@ void UI_Hallow_Upgrade_Ctrl::Refresh() {
     const AContentBase* const material = ItemOf(upgrade.m_iPropID);
     ShowLine("Eq_Needed", material, {.frame = FrameOf(material)},
              material ? HaveNeed(Held(upgrade.m_iPropID), upgrade.m_iPropCount) : "");
-    Show("But_Buy", material);
     SetText("Eq_need", std::to_string(upgrade.m_iConsumeGold));
+    Show("From", piece != nullptr);
+    for (const char* const part : {"Eq_Selectedto", "To", "Eq_Needed", "But_Buy"}) Show(part, row);
+    StaticFuns::EnableObject(Find("Button_jinjie"), piece != nullptr);
 }
 
 void UI_Hallow_Upgrade_Ctrl::OnUpgradeClick() {
@@ -145,6 +147,7 @@ void UI_Hallow_Composite_Ctrl::Refresh() {
     ShowLine("Eq_Selected", material, {.frame = FrameOf(material)},
              material ? HaveNeed(held, needed) : TemplateLocalText::GetText("holy_choose"));
     ShowLine("Eq_Selectedto", product, {.frame = FrameOf(product)}, product ? std::to_string(most) : "");
+    Show("Eq_Selectedto", product);
     SetText("Eq_need", std::to_string(recipe ? recipe->neededGold : 0));
     Find<UI_Count>("Scrol")->SetMost(most);
     StaticFuns::EnableObject(Find("Button_hecheng"), most > 0);

@@ -86,7 +86,9 @@ void UI_Suit_RecastCtrl::Refresh() {
     for (const Cell& row : Rows("Left", rowCount)) {
         ShowStat(row, "List01", SuitId, saved, place);
         ShowStat(row, "List02", SuitId, drawn, place);
-        row.Show("Lock", place >= std::max(saved.size(), drawn.size()) && int(place) < suit->maxParamCount);
+        const bool isUsed = place < std::max(saved.size(), drawn.size()), isForSale = int(place) < suit->maxParamCount;
+        row.Show("Lock", !isUsed && isForSale);
+        row.Root().SetActive(isUsed || isForSale);
         ++place;
     }
     const std::int64_t power = StaticFuns::CalcPower(saved), change = StaticFuns::CalcPower(drawn) - power;

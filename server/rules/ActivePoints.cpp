@@ -1,0 +1,66 @@
+#include "rules/ActivePoints.h"
+
+#include <fmt/ranges.h>
+
+#include "Rules.h"
+#include "data/Levels.h"
+
+using nlohmann::json;
+
+namespace {
+
+/// How often he has done each thing today, and which rewards he has taken: {"done": {"3": 2}, "taken": [1]}
+json& Today(Avatar& avatar) {
+    const bool isNew = avatar.StartsDay("activePointsDay");
+    json& today = avatar.notes["activePoints"];
+    if (isNew) today = {{"done", json::object()}, {"taken", json::array()}};
+    return today;
+}
+
+/// As the client reads it.
+std::string Status(Avatar& avatar) {
+    const json& today = Today(avatar);
+    std::vector<std::string> done;
+    for (const auto& [what, times] : today.at("done").items()) {
+        done.push_back(fmt::format("{}:{}", what, times.get<int>()));
+    }
+    return fmt::format("{}|{}", fmt::join(done, ","), fmt::join(today.at("taken").get<std::vector<int>>(), ","));
+}
+
+GCActivePointStatusResult ActivePointStatus(Player& player, const CGActivePointStatusRequest&) {
+    return {Status(player.avatar)};
+}
+
+GCActivePointRewardResult ActivePointReward(Player& player, const CGActivePointRewardRequest& request) {
+    using enum GCActivePointRewardResult::EAPRewardResult;
+    const int id = request.iRewardID;
+    const AActivePointRewardData* const reward = AActivePointDataLoader::Instance().LookupActivePointRewardData(id);
+    AActivePointComponent points;
+    points.ActivePointFromDBString(Status(player.avatar));
+    if (!reward || points.IsGettedReward(id)) return {Failed, id};
+    if (points.CurrentActivePoint() < reward->m_iActivePoint) return {NotEnoughAP, id};
+    if (!player.AddItem(reward->m_iContentID, reward->m_iAmount)) return {NotEnoughBag, id};
+    Today(player.avatar)["taken"].push_back(id);
+    return {Success, id};
+}
+
+const Rules rules{ActivePointStatus, ActivePointReward};
+
+}  // namespace
+
+void ActivePoints::Done(Player& player, EActivePointBehavior what) {
+    json& times = Today(player.avatar)["done"][std::to_string(int(what))];
+    times = times.is_null() ? 1 : times.get<int>() + 1;
+}
+
+void ActivePoints::Done(Player& player, EMissionConditionType what, int target) {
+    using enum EMissionConditionType;
+    if (what == DailyArena) Done(player, EActivePointBehavior::Arena);
+    if (what == MatchPvp) Done(player, EActivePointBehavior::PVP);
+    if (what == Answer) Done(player, EActivePointBehavior::GuessWhat);
+    const LevelAStruct* const level =
+        what == DailyGoThroughLevel ? TemplateLevelA::Instance().GetLevelAByID(target) : nullptr;
+    const LvSubType style = level ? LvSubType(level->levelABattleStyle) : LvSubType::INVALID;
+    if (style == LvSubType::ELITE) Done(player, EActivePointBehavior::Elite);
+    if (style == LvSubType::DEVIL) Done(player, EActivePointBehavior::Devil);
+}

@@ -1,0 +1,13 @@
+// Active points: what a player does each day brings some, and they bring him rewards.
+#pragma once
+
+#include "Player.h"
+#include "data/Activities.h"
+
+namespace ActivePoints {
+
+/// For what no mission asks for. Missions::Done tells of all else by itself.
+void Done(Player& player, EActivePointBehavior what);
+void Done(Player& player, EMissionConditionType what, int target);
+
+}  // namespace ActivePoints

@@ -1,0 +1,81 @@
+// Gold and prestige for other money, and the gold mine: so many times a day.
+#include "rules/Exchange.h"
+#include "Rules.h"
+#include "core/InitValueDefs.h"
+
+using namespace InitValueDefs;
+using namespace ParamNameDefs;
+
+namespace {
+
+using Result = GCExchangeGoldResult::EResult;
+
+struct PrestigeOffer {
+    int value;
+    ParamName purse;
+    int cost;
+    Result shortage;
+    EVipWelfare welfare;  // Num: for everybody
+};
+const PrestigeOffer prestigeOffers[] = {
+    {cExchangePrestigeValue0, Gold, cExchangePrestigeCost0, Result::NotEnoughGold, EVipWelfare::Num},
+    {cExchangePrestigeValue1, Money, cExchangePrestigeCost1, Result::NotEnoughMoney, EVipWelfare::canExchangePrestige1},
+    {cExchangePrestigeValue2, Money, cExchangePrestigeCost2, Result::NotEnoughMoney,
+     EVipWelfare::canExchangePrestige2}};
+
+GCExchangeGoldResult BuyGold(Player& player) {
+    using enum Result;
+    Avatar& avatar = player.avatar;
+    if (avatar.GetExchangeCount() >= avatar.GetMaxExchangeGoldCount()) return {LowVipLevel};
+    if (!player.Pay(Money, avatar.GetExchangeCost())) return {NotEnoughMoney};
+    const int gold = avatar.GetExchangeGold();
+    avatar.AddParamValue(Gold, gold, true);
+    avatar.AddParamValue(ExchargeGoldCount, 1, true);
+    return {Success, gold};
+}
+
+GCExchangeGoldResult BuyPrestige(Player& player, int number) {
+    using enum Result;
+    Avatar& avatar = player.avatar;
+    if (number < 0 || number >= int(std::size(prestigeOffers))) return {Failed};
+    const PrestigeOffer& offer = prestigeOffers[number];
+    const bool isAllowed = offer.welfare == EVipWelfare::Num ||
+                           AVipDataLoader::Instance().GetVipValue(avatar.GetVipLevel(), offer.welfare) > 0;
+    if (!isAllowed || avatar.GetLastExchangePrestigeCount() < 1) return {LowVipLevel};
+    if (!player.Pay(offer.purse, offer.cost)) return {offer.shortage};
+    avatar.AddParamValue(Prestige, offer.value, true);
+    avatar.AddParamValue(ExchangePregstigeCount, 1, true);
+    return {Success, 0};
+}
+
+GCExchangeGoldResult ExchangeGold(Player& player, const CGExchangeGoldRequest& request) {
+    Exchange::StartDay(player.avatar);
+    switch (request.eType) {
+        case CGExchangeGoldRequest::EType::Gold: return BuyGold(player);
+        case CGExchangeGoldRequest::EType::Prestige: return BuyPrestige(player, request.arg);
+        default: return {Result::Failed};
+    }
+}
+
+/// It is worked out at once.
+GCGoldMineResult GoldMine(Player& player, const CGGoldMineRequest& request) {
+    using enum GCGoldMineResult::EResult;
+    Exchange::StartDay(player.avatar);
+    if (request.eType != CGGoldMineRequest::EType::Open) return {NotOpened};
+    if (player.avatar.GetLastGoldMinerCount() < 1) return {LowVip};
+    if (!player.Pay(Money, cGoldMineCost)) return {NotEnoughMoney};
+    player.avatar.AddParamValue(Gold, cGoldMineValue, true);
+    player.avatar.AddParamValue(BuyGoldMinerCount, 1, true);
+    return {OpenSuccess, 0};
+}
+
+const Rules rules{ExchangeGold, GoldMine};
+
+}  // namespace
+
+void Exchange::StartDay(Avatar& avatar) {
+    if (!avatar.StartsDay("exchangeDay")) return;
+    for (const ParamName& count : {ExchargeGoldCount, ExchangePregstigeCount, BuyGoldMinerCount}) {
+        avatar.SetParamValue(count, 0);
+    }
+}

@@ -1,0 +1,101 @@
+#include "rules/Gifts.h"
+
+#include "Rules.h"
+#include "core/ApiDateTime.h"
+#include "core/InitValueDefs.h"
+#include "data/Activities.h"
+#include "data/Payments.h"
+#include "rules/Mail.h"
+
+using namespace ParamNameDefs;
+
+namespace {
+
+constexpr const char *lastCount = "onlineCounted", *usedCodes = "giftCodes";  // notes
+constexpr int clockError = 2;  // seconds that the player's clock may be ahead
+
+/// Of cards that were handed out; each avatar can use a code once.
+constexpr struct {
+    std::string_view code;
+    std::int64_t end = INT64_MAX;
+} codes[] = {{"WELCOME"}, {"OPENING", 1'767'225'600}};  // until 2026 began
+
+std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBeginUTC()); }
+
+GCFetchOneDayGiftResult FetchOneDayGift(Player& player, const CGFetchOneDayGiftRequest&) {
+    Avatar& avatar = player.avatar;
+    Gifts::CountTime(avatar);
+    const AOneDayGiftData* const gift =
+        AOneDayGiftDataLoader::Instance().GetData(avatar.GetIntParamValue(OneDayGiftCount));
+    const bool isReady = gift && avatar.GetIntParamValue(DailyOnlineTime) + clockError >= gift->minute * 60;
+    if (!isReady || !Gifts::Hand(player, gift->lRewards.rewardItems)) return {false};
+    avatar.SetParamValue(OneDayGiftCount, gift->contentID + 1);
+    return {true};
+}
+
+GCExternalActivationResult ExternalActivation(Player& player, const CGExternalActivationRequest& request) {
+    using enum GCExternalActivationResult::EResult;
+    const std::string key = request.sKey;
+    const auto code = std::ranges::find(codes, key, &std::remove_cvref_t<decltype(codes[0])>::code);
+    if (code == std::end(codes)) return {Invalid};
+    nlohmann::json& used = player.avatar.notes[usedCodes];
+    if (used.contains(key)) return {Validated};
+    if (Now() >= code->end) return {OutOfTime};
+    used[key] = Now();
+    constexpr int gift = InitValueDefs::cExternalActivationItemID;
+    if (!player.AddItem(gift)) {
+        Mail::Send(player, {"city_welfare", "getRewardSuccess", fmt::format("{}:1", gift)});
+    }
+    return {Success};
+}
+
+GCPayFirstRewardResult PayFirstReward(Player& player, const CGPayFirstRewardRequest&) {
+    using enum GCPayFirstRewardResult::EPayFirstRewardResult;
+    Avatar& avatar = player.avatar;
+    if (avatar.GetVipExp() < 1) return {NoPay};
+    if (avatar.CheckIfGetFirstPayReward()) return {RepeatReward};
+    std::vector<std::pair<int, int>> reward;
+    for (const APayFirstRewardData& item : APayFirstRewardDataLoader::Instance().GetAllPayFirstRewardData()) {
+        reward.emplace_back(int(item.productId), item.productNum);
+    }
+    if (!player.AddRewards(reward)) return {NotEnoughBag};
+    avatar.SetParamValue(FirstPayReward, 1);
+    return {Success};
+}
+
+const Rules rules{FetchOneDayGift, ExternalActivation, PayFirstReward};
+
+}  // namespace
+
+void Gifts::Enter(Player& player) {
+    Avatar& avatar = player.avatar;
+    avatar.notes[lastCount] = Now();
+    Renew(avatar);
+    ParamUpdateList told;  // the last one starts the player's own count
+    for (const ParamName name : {OneDayGiftCount, DailyOnlineTime, OnlineTime}) {
+        told.lParams.push_back({name.index, avatar.GetStringParamValue(name)});
+    }
+    player.Push(told);
+}
+
+void Gifts::Renew(Avatar& avatar) {
+    const std::int64_t passed = Now() - avatar.notes[lastCount].get<std::int64_t>();
+    const bool isNewDay = avatar.StartsDay("giftDay");
+    if (isNewDay || passed < 0 || passed >= 60) CountTime(avatar);
+    if (!isNewDay) return;
+    avatar.SetParamValue(DailyOnlineTime, 0);
+    avatar.SetParamValue(OneDayGiftCount, 1);
+}
+
+void Gifts::CountTime(Avatar& avatar) {
+    const std::int64_t now = Now(), last = avatar.notes[lastCount];
+    avatar.notes[lastCount] = now;
+    const int passed = int(std::clamp<std::int64_t>(now - last, 0, 86400));  // clocks can be set back
+    for (const ParamName time : {DailyOnlineTime, OnlineTime}) avatar.AddParamValue(time, passed, true);
+}
+
+bool Gifts::Hand(Player& player, std::span<const std::pair<int, int>> reward) {
+    if (player.AddRewards(reward)) return true;
+    player.Push(GCAnnouncementNotify{GCAnnouncementNotify::EType::top, "notEnoughBag"});
+    return false;
+}

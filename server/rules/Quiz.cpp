@@ -1,0 +1,91 @@
+// The quiz: thirty statements a day, true or false.
+#include <fmt/ranges.h>
+
+#include <random>
+
+#include "Rules.h"
+#include "core/ApiDateTime.h"
+#include "rules/Missions.h"
+#include "tables/Table.h"
+
+using nlohmann::json;
+
+namespace {
+
+constexpr std::size_t perDay = 30;
+constexpr std::int64_t coldSeconds = 5;  // after a wrong answer
+
+std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBegin()); }
+
+struct Statement {
+    int id = 0;
+    bool isTrue = false;
+};
+const std::vector<Statement>& Statements() {
+    static const TableFormat<Statement> format{{"QuestionDecide", Variant::Language},
+                                               {{0, &Statement::id}, {1, &Statement::isTrue}}};
+    static const auto all = [] {
+        std::vector<Statement> statements;
+        Read(format, [&](const Statement& each) { statements.push_back(each); });
+        return statements;
+    }();
+    return all;
+}
+
+/// {"questions": [12, 40, ...], "answered": 3, "right": 2, "coldUntil": 1924990000}
+json& Today(Avatar& avatar) {
+    const bool isNew = avatar.StartsDay("quizDay");
+    json& quiz = avatar.notes["quiz"];
+    if (!isNew) return quiz;
+    static std::mt19937 random(std::random_device{}());
+    std::vector<Statement> drawn;
+    std::ranges::sample(Statements(), std::back_inserter(drawn), perDay, random);
+    std::ranges::shuffle(drawn, random);
+    json questions = json::array();
+    for (const Statement& each : drawn) questions.push_back(each.id);
+    quiz = {{"questions", questions}, {"answered", 0}, {"right", 0}, {"coldUntil", 0}};
+    return quiz;
+}
+
+GCGuessWhatStatusResult QuizStatus(Player& player, const CGGuessWhatStatusRequest&) {
+    const json& quiz = Today(player.avatar);
+    const std::int64_t cold = quiz.at("coldUntil").get<std::int64_t>() - Now();
+    return {fmt::format("{}", fmt::join(quiz.at("questions").get<std::vector<int>>(), ",")), quiz.at("answered"),
+            quiz.at("right"), int(std::clamp<std::int64_t>(cold, 0, coldSeconds))};
+}
+
+/// One after the other brings experience, gold and energy.
+GCGuessWhatAnswerResult Reward(Player& player, int right) {
+    using enum GCGuessWhatAnswerResult::EGuessWhatRewardType;
+    using enum GCGuessWhatAnswerResult::EGuessWhatAnswerResult;
+    constexpr int experience = 50, gold = 500, energy = 1;
+    switch (right % 3) {
+        case 1: player.AddExperience(experience); return {Right, Exp, experience};
+        case 2: player.avatar.AddParamValue(ParamNameDefs::Gold, gold, true); return {Right, Gold, gold};
+        default: player.avatar.AddParamValue(ParamNameDefs::Energy, energy, true); return {Right, Energy, energy};
+    }
+}
+
+GCGuessWhatAnswerResult Answer(Player& player, const CGGuessWhatAnswerRequest& request) {
+    using enum GCGuessWhatAnswerResult::EGuessWhatAnswerResult;
+    json& quiz = Today(player.avatar);
+    const json& questions = quiz.at("questions");
+    const auto answered = quiz.at("answered").get<std::size_t>();
+    if (answered >= questions.size() || questions.at(answered) != request.iQuestionID) return {Failed};
+    if (Now() < quiz.at("coldUntil").get<std::int64_t>()) return {InColdTime};
+    const auto statement = std::ranges::find(Statements(), request.iQuestionID, &Statement::id);
+    if (statement == Statements().end()) return {Failed};
+    quiz["answered"] = answered + 1;
+    Missions::Done(player, EMissionConditionType::Answer);
+    if (statement->isTrue != request.bAnswer) {
+        quiz["coldUntil"] = Now() + coldSeconds;
+        return {Wrong};
+    }
+    const int right = quiz.at("right").get<int>() + 1;
+    quiz["right"] = right;
+    return Reward(player, right);
+}
+
+const Rules rules{QuizStatus, Answer};
+
+}  // namespace

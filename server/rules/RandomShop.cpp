@@ -1,0 +1,93 @@
+#include "rules/RandomShop.h"
+
+#include "Rules.h"
+#include "core/ApiDateTime.h"
+#include "core/ApiRandom.h"
+#include "core/InitValueDefs.h"
+#include "data/Shops.h"
+
+using namespace ParamNameDefs;
+using nlohmann::json;
+
+namespace {
+
+using Result = GCRandomShopBuyResult::EResult;
+
+constexpr const char* notes = "randomGoods";  // [{"id": 3, "soldOut": false}, …]
+
+struct Currency {
+    int costType;
+    ParamName purse;
+    Result shortage;
+};
+const Currency currencies[] = {{1, Money, Result::NotEnoughMoney},
+                               {2, Gold, Result::NotEnoughGold},
+                               {3, Prestige, Result::NotEnoughPrestige},
+                               {7, Cookie, Result::NotEnoughCookie}};
+
+std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBeginUTC()); }
+
+bool IsDue(const Avatar& avatar) {
+    return !avatar.notes.contains(notes) ||
+           Now() >= avatar.GetInt64ParamValue(RandomShopLastRefreshTime) + InitValueDefs::cRefreshSecond;
+}
+
+void Draw(Avatar& avatar) {
+    constexpr int count = 6;
+    std::vector<int> all;
+    for (const ARandomGoods& goods : ARandomShopLoader::Instance()) all.push_back(goods.goodsID);
+    json drawn = json::array();
+    for (const int place : ApiRandom::GetRandom(0, int(all.size()) - 1, count)) {
+        drawn.push_back({{"id", all[std::size_t(place)]}, {"soldOut", false}});
+    }
+    avatar.notes[notes] = std::move(drawn);
+    avatar.SetParamValue(RandomShopLastRefreshTime, Now());
+}
+
+GCRandomShopListResult ListOf(const Avatar& avatar) {
+    GCRandomShopListResult list;
+    for (const json& goods : avatar.notes.at(notes)) list.lGoodsData.push_back({goods.at("id"), goods.at("soldOut")});
+    return list;
+}
+
+GCRandomShopListResult RandomShopList(Player& player, const CGRandomShopListRequest&) {
+    if (IsDue(player.avatar)) Draw(player.avatar);
+    return ListOf(player.avatar);
+}
+
+GCRandomShopRefreshListResult RandomShopRefreshList(Player& player, const CGRandomShopRefreshListRequest&) {
+    if (!player.Pay(Money, InitValueDefs::RandomShopRefreshPrice)) return {false};
+    Draw(player.avatar);
+    player.Push(ListOf(player.avatar));
+    return {true};
+}
+
+GCRandomShopBuyResult RandomShopBuy(Player& player, const CGRandomShopBuyRequest& request) {
+    using enum Result;
+    json& offers = player.avatar.notes[notes];
+    const auto offer = std::ranges::find_if(offers, [&](const json& each) { return each.at("id") == request.goodsID; });
+    const ARandomGoods* const goods = ARandomShopLoader::Instance().FindGoods(request.goodsID);
+    if (!goods || offer == offers.end()) return {SystemError};
+    if (offer->at("soldOut")) return {SellOut};
+    const auto currency = std::ranges::find(currencies, goods->costType, &Currency::costType);
+    if (currency == std::end(currencies)) return {SystemError};
+    if (player.avatar.GetInt64ParamValue(currency->purse) < goods->costPrice) return {currency->shortage};
+    if (!player.AddItem(goods->itemContentID, goods->sellNum)) return {BagFull};
+    player.Pay(currency->purse, goods->costPrice);
+    (*offer)["soldOut"] = true;
+    return {Success};
+}
+
+const Rules rules{RandomShopList, RandomShopRefreshList, RandomShopBuy};
+
+}  // namespace
+
+void RandomShop::Tick() {
+    for (const auto& [id, player] : Player::All()) {
+        // Who has never been there gets his goods when he comes.
+        if (!player->avatar.notes.contains(notes) || !IsDue(player->avatar)) continue;
+        Draw(player->avatar);
+        Player::TellChanges();
+        player->Push(ListOf(player->avatar));
+    }
+}

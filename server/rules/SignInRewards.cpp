@@ -1,0 +1,49 @@
+#include "rules/SignInRewards.h"
+
+#include "Rules.h"
+#include "core/ApiDateTime.h"
+#include "data/Activities.h"
+#include "model/CSBitFieldDynamic.h"
+#include "model/DayRewards.h"
+#include "rules/Gifts.h"
+
+using namespace ParamNameDefs;
+using DayRewards::State;
+
+namespace {
+
+std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBeginUTC()); }
+
+GCDailyCheckResult DailyCheck(Player& player, const CGDailyCheckRequest&) {
+    Avatar& avatar = player.avatar;
+    const int next = avatar.GetIntParamValue(DailyCheckNum) + 1;
+    const ADailyCheckData* const day = TemplateDailyCheck::Instance().GetDailyCheckData(next);
+    const bool isOpen = day && DayRewards::OfCheckIn(avatar, next, Now()) == State::Open;
+    if (!isOpen || !Gifts::Hand(player, day->vipRewards.rewardItems)) return {false};
+    avatar.SetParamValue(DailyCheckNum, next);
+    avatar.SetParamValue(DailyCheckTime, Now());
+    return {true};
+}
+
+GCDailySigninResult DailySignin(Player& player, const CGDailySigninRequest& request) {
+    using enum GCDailySigninResult::EResult;
+    Avatar& avatar = player.avatar;
+    const ADailyCheckData* const day = TemplateDailyCheck::Instance().signins.Find(request.signinID);
+    if (!day || DayRewards::OfSignIn(avatar, day->iDay, Now()) != State::Open) return {CannotSign};
+    if (!Gifts::Hand(player, day->vipRewards.rewardItems)) return {Fail};
+    CSBitFieldDynamic taken(avatar.GetStringParamValue(ParamNameDefs::DailySignin));
+    taken.Set(day->iDay, true);
+    avatar.SetParamValue(ParamNameDefs::DailySignin, taken.ToString());
+    return {Success};
+}
+
+const Rules rules{DailyCheck, DailySignin};
+
+}  // namespace
+
+void SignInRewards::Renew(Avatar& avatar) {
+    if (avatar.GetInt64ParamValue(RoleCreateTime) == 0) avatar.SetParamValue(RoleCreateTime, Now());
+    const int next = avatar.GetIntParamValue(DailyCheckNum) + 1;
+    const bool isOver = !TemplateDailyCheck::Instance().GetDailyCheckData(next);
+    if (isOver && DayRewards::OfCheckIn(avatar, next, Now()) == State::Open) avatar.SetParamValue(DailyCheckNum, 0);
+}

@@ -1,0 +1,159 @@
+#include "results/PaymentRecords.h"
+
+#include <fmt/ranges.h>
+#include <openssl/evp.h>
+
+#include <nlohmann/json.hpp>
+#include <optional>
+
+#include "core/SecurePrefs.h"
+#include "core/typeParser.h"
+#include "engine/Log.h"
+#include "engine/Preferences.h"
+
+namespace Preferences = engine::Preferences;
+using Json = nlohmann::ordered_json;
+
+namespace {
+
+constexpr const char* purchases = "Purchases";
+
+std::string KeyOf(std::int64_t avatar) { return std::to_string(avatar) + "_RechargeInfo"; }
+
+void SetAside(const std::string& name) {
+    std::string aside = name + "_Unreadable";
+    while (Preferences::Has(Crypto::Encrypt(aside))) aside += '_';
+    Preferences::SetText(Crypto::Encrypt(aside), Preferences::GetText(Crypto::Encrypt(name)));
+    Preferences::Delete(Crypto::Encrypt(name));
+    engine::log::Warning("stored purchases can't be read; they are kept as \"{}\"", aside);
+}
+
+Json Stored(const std::string& name) {
+    try {
+        const std::string text = SecurePrefs::GetString(name);
+        if (text.empty()) return Json::object();
+        if (Json stored = Json::parse(text); stored.is_object()) return stored;
+    } catch (const std::exception&) {
+    }
+    SetAside(name);
+    return Json::object();
+}
+
+/// A damaged one costs itself only.
+template <class Take>
+void ForEach(const Json& all, const char* member, Take&& take) {
+    const auto found = all.find(member);
+    if (found == all.end()) return;
+    for (const auto& [key, value] : found->items()) {
+        try {
+            take(key, value);
+        } catch (const Json::exception&) {
+            engine::log::Warning("one of the stored purchases is damaged");
+        }
+    }
+}
+
+}  // namespace
+
+std::string PaymentRecords::DigestOf(const std::string& receipt) {
+    constexpr std::size_t bytes = 8;
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    EVP_Digest(receipt.data(), receipt.size(), digest, nullptr, EVP_sha256(), nullptr);
+    return fmt::format("{:02x}", fmt::join(digest, digest + bytes, ""));
+}
+
+PaymentRecords PaymentRecords::Read() {
+    PaymentRecords records;
+    const Json stored = Stored(purchases);
+    ForEach(stored, "open", [&](const std::string& product, const Json& open) {
+        records.open[product] = {open.at("avatar"), open.at("order"), open.at("owed"), open.at("since")};
+    });
+    ForEach(stored, "strays", [&](const std::string&, const Json& stray) {
+        records.receipts.push_back({stray.at("avatar"), "", stray.at("product"), stray.at("receipt")});
+    });
+    ForEach(stored, "settled", [&](const std::string&, const Json& digest) { records.settled.insert(digest); });
+    ForEach(stored, "kept", [&](const std::string& order, const Json& kept) {
+        records.ReadReceipts(kept.at("avatar"));
+        for (Receipt& receipt : records.receipts) {
+            if (receipt.order == order) receipt.product = kept.at("product");
+        }
+    });
+    return records;
+}
+
+void PaymentRecords::ReadReceipts(std::int64_t avatar) {
+    const auto [unusable, isNew] = others.try_emplace(avatar);
+    if (!isNew) return;
+    const Json stored = Stored(KeyOf(avatar));
+    for (const auto& [order, value] : stored.items()) {
+        const std::string text = value.is_string() ? value.get<std::string>() : std::string();
+        const auto parts = typeParser::Split(text, '|');
+        const bool isHis = parts.size() == 2 && typeParser::Parse<std::int64_t>(parts[0]) == avatar;
+        if (isHis && !parts[1].empty() && !order.empty()) {
+            receipts.push_back({avatar, order, "", std::string(parts[1])});
+        } else {
+            unusable->second[order] = value.dump();
+        }
+    }
+}
+
+std::map<std::string, std::string> PaymentRecords::Texts() const {
+    std::map<std::string, Json> objects;
+    for (const auto& [avatar, members] : others) {
+        Json& object = objects[KeyOf(avatar)] = Json::object();
+        for (const auto& [order, value] : members) object[order] = Json::parse(value);
+    }
+    Json all{{"open", Json::object()}, {"strays", Json::array()}, {"settled", settled}, {"kept", Json::object()}};
+    for (const auto& [product, each] : open) {
+        all["open"][product] = {
+            {"avatar", each.avatar}, {"order", each.order}, {"owed", each.owed}, {"since", each.since}};
+    }
+    for (const Receipt& each : receipts) {
+        if (each.order.empty()) {
+            all["strays"].push_back({{"avatar", each.avatar}, {"product", each.product}, {"receipt", each.text}});
+        } else {
+            objects[KeyOf(each.avatar)][each.order] = fmt::format("{}|{}", each.avatar, each.text);
+            all["kept"][each.order] = {{"avatar", each.avatar}, {"product", each.product}};
+        }
+    }
+    objects[purchases] = std::move(all);
+    std::map<std::string, std::string> texts;
+    for (const auto& [name, object] : objects) {
+        texts[name] = object.dump(-1, ' ', false, Json::error_handler_t::replace);
+    }
+    return texts;
+}
+
+bool PaymentRecords::Replace(const PaymentRecords& changed) {
+    const auto before = Texts(), after = changed.Texts();
+    std::map<std::string, std::optional<std::string>> old;  // as they lie in the file
+    for (const auto& [name, text] : after) {
+        const auto same = before.find(name);
+        if (same != before.end() && same->second == text) continue;
+        const std::string key = Crypto::Encrypt(name);
+        old[key] = Preferences::Has(key) ? std::optional(Preferences::GetText(key)) : std::nullopt;
+        Preferences::SetText(key, Crypto::Encrypt(text));
+    }
+    if (Preferences::Save()) {
+        *this = PaymentRecords(changed);
+        return true;
+    }
+    for (const auto& [key, text] : old) {
+        if (text) {
+            Preferences::SetText(key, *text);
+        } else {
+            Preferences::Delete(key);
+        }
+    }
+    return false;
+}
+
+void PaymentRecords::Add(Receipt receipt) {
+    if (!receipt.order.empty()) ReadReceipts(receipt.avatar);  // beside those that he has already
+    receipts.push_back(std::move(receipt));
+}
+
+const PaymentRecords::Receipt* PaymentRecords::Find(const std::string& text) const {
+    const auto found = std::ranges::find(receipts, text, &Receipt::text);
+    return found == receipts.end() ? nullptr : &*found;
+}

@@ -1,0 +1,49 @@
+// What is stored of purchases from the store, so that nothing that was paid gets lost whenever the game ends. A copy is
+// changed, and then replaces what is stored: all of it, or nothing.
+//
+//     1001_RechargeInfo   {"order": "1001|receipt", …}, the receipts of avatar 1001 that the server hasn't confirmed
+//     Purchases           all else that is below
+//
+// Both are encrypted. A text that can't be read is kept under its key and "_Unreadable".
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+struct PaymentRecords {
+    /// For whom the store was last asked for a product.
+    struct Open {
+        std::int64_t avatar = 0;
+        std::string order;       // empty once a receipt has taken it
+        int owed = 0;            // answers of the store
+        std::int64_t since = 0;  // on this machine's clock
+    };
+    struct Receipt {
+        std::int64_t avatar = 0;  // 0 when nobody knows who has paid
+        std::string order;        // empty for a stray, which needs a new one
+        std::string product;      // of the store; empty when it isn't known
+        std::string text;
+    };
+
+    std::map<std::string, Open> open;  // by product
+    std::vector<Receipt> receipts;
+    std::set<std::string> settled;  // digests of the receipts that the server has decided on
+
+    static PaymentRecords Read();
+    /// Takes in what an avatar has from earlier versions.
+    void ReadReceipts(std::int64_t avatar);
+    /// False, and nothing has changed, when the file can't be written.
+    bool Replace(const PaymentRecords& changed);
+
+    void Add(Receipt receipt);
+    const Receipt* Find(const std::string& text) const;
+    static std::string DigestOf(const std::string& receipt);
+
+private:
+    std::map<std::string, std::string> Texts() const;
+
+    std::map<std::int64_t, std::map<std::string, std::string>> others;  // members of no use, by avatar: as JSON
+};

@@ -1,0 +1,379 @@
+#include "results/PaymentService.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <ctime>
+
+#include "core/Events.h"
+#include "core/Factory_UI.h"
+#include "core/GameConfig.h"
+#include "core/MonoInstancePool.h"
+#include "core/typeParser.h"
+#include "data/Payments.h"
+#include "engine/Log.h"
+#include "engine/Preferences.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "net/Connection.h"
+#include "results/On.h"
+
+namespace Preferences = engine::Preferences;
+using GameConfig::ESdk;
+using OrderResult = GCPayOrderInform::EPayOrderResult;
+using PayHelper::PurchaseState;
+
+namespace {
+
+constexpr double longestOrder = 30, longestCheck = 10;  // seconds until the client goes on without the answer
+constexpr std::int64_t longestApproval = 86400;         // and until the store owes no answer any more
+
+std::int64_t Me() { return AGameClient::myAvatar().AvatarID; }
+double Now() { return engine::Time().realTime; }
+
+void Tell(const char* text) { EventListener::Instance().DispatchEvent(MessageBoxEvent(MBType::OK, text, {}, {}, {})); }
+
+const Payment* ProductOf(const std::string& productId) {
+    for (const Payment* const product : TemplatePayment::Instance().GetAllPaymentByGameId(GameConfig::GetGameId())) {
+        if (product->productId == productId) return product;
+    }
+    return nullptr;
+}
+
+const char* Currency() { return GameConfig::GetLanguage() == 1 ? "CNY" : "USD"; }
+
+void DropLapsed(PaymentRecords& records) {
+    std::erase_if(records.open, [](const auto& open) {
+        return std::abs(std::int64_t(std::time(nullptr)) - open.second.since) > longestApproval;
+    });
+}
+
+}  // namespace
+
+engine::Ref<PaymentService> PaymentService::Instance() { return MonoInstancePool::getInstance<PaymentService>(true); }
+
+void PaymentService::Declare(engine::Declaration& declare) {
+    declare.Answer("APPSTOREReceipt", &PaymentService::APPSTOREReceipt);
+}
+
+PaymentService::~PaymentService() {
+    if (lock >= 0) close(lock);
+}
+
+void PaymentService::Created() {
+    const auto listen = [&](auto event, auto method) {
+        EventListener::Instance().RegistEventListener(event, *this, method);
+    };
+    listen(EventDefs::QKPayResult, &PaymentService::OnQKPayResult);
+    listen(EventDefs::PDPayResult, &PaymentService::OnPublisherResult);
+    listen(EventDefs::KorvuPayResult, &PaymentService::OnPublisherResult);
+    listen(EventDefs::VerifyReceiptResultEvent, &PaymentService::OnVerifyResult);
+    Every(0.5f, 0.5f, &PaymentService::Tick);
+    LoadStore();
+}
+
+// ---- the way to an order
+
+void PaymentService::Buy(int productID) {
+    const Payment* const product = TemplatePayment::Instance().GetPaymentById(productID);
+    if (!product || asked) return;
+    LoadStore();  // it may have been closed until now
+    if (!PayHelper::CanPay()) return Tell("PurchaseNotHere");
+    DropLapsed(records);
+    const auto open = records.open.find(product->productId);
+    if (open != records.open.end() && open->second.avatar != Me()) return Tell("PurchaseOfOther");
+    const bool isOneOpen = !pages.empty() || std::ranges::any_of(records.open, [](const auto& each) {
+        return each.second.avatar == Me();
+    });
+    if (!isOneOpen) return BuyAnyway(productID);
+    EventListener::Instance().DispatchEvent(
+        SystemTipEvent("PurchaseAgain", {*this, &PaymentService::BuyAnyway, productID}));
+}
+
+void PaymentService::BuyAnyway(int productID) {
+    if (!asked && AskOrder(productID, {})) Cover();
+}
+
+/// The answer must be told from those to earlier requests, which may come late.
+bool PaymentService::AskOrder(int productID, const std::string& stray) {
+    const std::uint32_t number = ++requests;
+    auto handlers = net::replyHandlers<GCCreateOrderResult>;
+    handlers.push_back([self = engine::Ref<PaymentService>(*this), number](const GCCreateOrderResult& result) {
+        if (self) self->OnCreateOrder(number, result);
+    });
+    const auto onReply = [handlers](std::string_view bytes) { net::Receive<GCCreateOrderResult>(bytes, handlers); };
+    if (!net::GameServer().Send(CGCreateOrderRequest::service, CGCreateOrderRequest::isThrottled,
+                                protocol::Encode(CGCreateOrderRequest{productID, 1, ""}), onReply)) {
+        return false;
+    }
+    asked = Request{number, productID, Me(), stray, Now()};
+    return true;
+}
+
+void PaymentService::OnCreateOrder(std::uint32_t number, const GCCreateOrderResult& result) {
+    if (!asked || asked->number != number || asked->avatar != Me()) return;
+    const Request request = *std::exchange(asked, {});
+    const BillIdEvent order{int(result.eResult), result.sOrderID, result.iProductID, result.iProductNum};
+    const bool isOrder = result.eResult == GCCreateOrderResult::ECreateOrderResult::Success && !order.billId.empty();
+    if (isOrder && !request.stray.empty()) {
+        named[order.billId] = request.stray;
+        if (!Send(order.billId, request.stray)) sent.erase(request.stray);
+    } else if (isOrder && order.productId == request.productID) {
+        Pay(order);
+    } else {
+        engine::log::Error("OnCreateOrderEvent eResult:{}", order.eResult);
+        if (request.stray.empty()) Uncover();
+    }
+}
+
+void PaymentService::Pay(const BillIdEvent& order) {
+    const Payment* const product = TemplatePayment::Instance().GetPaymentById(order.productId);
+    if (!product) {
+        engine::log::Error("OnCreateOrderEvent payData {} is null", order.productId);
+        return Uncover();
+    }
+    underWay = order.billId;
+    const ESdk sdk = GameConfig::GetSdk();
+    if (sdk == ESdk::NULL_) {
+        PaymentRecords changed = records;
+        PaymentRecords::Open& open = changed.open[product->productId];
+        open = {Me(), order.billId, open.owed + 1, std::time(nullptr)};
+        const PaymentRecords before = records;
+        if (!records.Replace(changed)) {
+            Uncover();
+            return Tell("PurchaseFailed");
+        }
+        engine::log::Debug("order {} is noted", order.billId);
+        if (!PayHelper::BuyItem(product->id, product->productId, order.billId)) {
+            records.Replace(before);
+            Uncover();
+        }
+    } else {
+        pages.insert(order.billId);
+        single = calls++ == 0 ? order.billId : "";
+        if (sdk == ESdk::QUICK) ChannelSdkHelper::Pay(order);
+        if (sdk == ESdk::PONDRA) PondraHelper::PDWork(order);
+        if (sdk == ESdk::KORVU) KorvuSdkHelper::KVWork(order);
+    }
+    AnalyticsHelper::OnChargeRequest(order.billId, product->productId, product->price, Currency(), product->diamond);
+}
+
+// ---- the store
+
+/// As soon as no other client has to do with the records.
+void PaymentService::LoadStore() {
+    if (lock < 0 && !Preferences::Folder().empty()) {
+        const int file = open((Preferences::Folder() / "purchases.lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+        if (file >= 0 && flock(file, LOCK_EX | LOCK_NB) == 0) {
+            lock = file;
+            // The client before may have changed them since this one began.
+            if (Preferences::Save()) Preferences::Open(Preferences::Folder());
+            records = PaymentRecords::Read();
+        } else if (file >= 0) {
+            close(file);
+        }
+    }
+    if (lock < 0 || GameConfig::GetSdk() != ESdk::NULL_) return;
+    PayHelper::RegistPayCB({*this, &PaymentService::OnTransaction});
+    PayHelper::Init();
+}
+
+void PaymentService::OnTransaction(const PayHelper::Transaction& transaction) {
+    switch (transaction.state) {
+        case PurchaseState::Purchased:
+        case PurchaseState::Restored: return OnReceipt(transaction);
+        case PurchaseState::Failed: return OnStoreFailure(transaction.productId);
+        case PurchaseState::Deferred: Uncover(); return Tell("PurchaseWaits");
+    }
+}
+
+/// The store may deliver it at any time, and several times, and names the product only.
+void PaymentService::OnReceipt(const PayHelper::Transaction& transaction) {
+    const std::string& product = transaction.productId;
+    if (records.settled.contains(PaymentRecords::DigestOf(transaction.receipt))) return Finish(product);
+    if (records.Find(transaction.receipt)) return;
+    PaymentRecords changed = records;
+    DropLapsed(changed);
+    const auto open = changed.open.find(product);
+    if (transaction.state == PurchaseState::Restored || open == changed.open.end()) {
+        changed.Add({0, "", product, transaction.receipt});
+    } else {
+        isPaid |= open->second.order == underWay;
+        changed.Add({open->second.avatar, std::exchange(open->second.order, ""), product, transaction.receipt});
+        if (--open->second.owed < 1) changed.open.erase(open);
+    }
+    if (records.Replace(changed)) {
+        engine::log::Debug("a receipt for {} is kept", product);
+        const Payment* const row = ProductOf(product);
+        if (row) FacebookHelper::LogPurchase(row->price, Currency(), product, transaction.receipt);
+        SendNext();
+    } else {
+        unwritten.push_back(transaction);
+    }
+}
+
+/// Of two payments for one product, nobody knows which one it means.
+void PaymentService::OnStoreFailure(const std::string& product) {
+    Uncover();
+    PaymentRecords changed = records;
+    const auto open = changed.open.find(product);
+    if (open == changed.open.end()) return;
+    const bool isSure = open->second.owed == 1 && !open->second.order.empty();
+    if (--open->second.owed < 1) changed.open.erase(open);
+    records.Replace(changed);
+    if (isSure) Tell("PurchaseFailed");
+}
+
+/// "order|receipt", from the store's own code.
+void PaymentService::APPSTOREReceipt(const std::string& text) {
+    const auto parts = typeParser::Split(text, '|');
+    if (parts.size() != 2) return;
+    const std::string order(parts[0]), receipt(parts[1]);
+    if (lock >= 0 && !records.Find(receipt)) {
+        PaymentRecords changed = records;
+        changed.Add({Me(), order, "", receipt});
+        records.Replace(changed);
+    }
+    if (AClientApis::VerifyReceiptRequest(order, receipt)) sent.insert(receipt);
+}
+
+void PaymentService::OnVerifyResult(const GCVerifyReceiptResult& result) {
+    OnOrderResult({int(result.sStatus == "0" ? OrderResult::Success : OrderResult::Fail), result.sOrderID});
+}
+
+void PaymentService::EnterCity() {
+    entered = Me();
+    asked.reset();
+    Uncover();
+    sent.clear();
+    sentAt.reset();
+    LoadStore();
+    if (lock < 0) return;
+    records.ReadReceipts(entered);
+    for (const PayHelper::Transaction& transaction : std::exchange(unwritten, {})) OnReceipt(transaction);
+    SendNext();
+}
+
+/// One at a time, and each once after every entry.
+void PaymentService::SendNext() {
+    if (entered == 0 || entered != Me() || sentAt) return;
+    for (const PaymentRecords::Receipt& receipt : records.receipts) {
+        const bool isStray = receipt.order.empty();
+        if ((receipt.avatar != 0 && receipt.avatar != entered) || sent.contains(receipt.text)) continue;
+        if (isStray && asked) continue;
+        const Payment* const product = isStray ? ProductOf(receipt.product) : nullptr;
+        if (isStray && !product) continue;
+        if (isStray ? AskOrder(product->id, receipt.text) : Send(receipt.order, receipt.text))
+            sent.insert(receipt.text);
+        return;
+    }
+}
+
+bool PaymentService::Send(const std::string& order, const std::string& receipt) {
+    if (!AClientApis::UpdateOrderRequest(order, EOrderStatus::Verifying, "#APPLEPAY#" + receipt)) return false;
+    sentAt = Now();
+    return true;
+}
+
+void PaymentService::OnOrderResult(const BillIdEvent& result) {
+    sentAt.reset();
+    const std::string& order = result.billId;
+    const auto code = OrderResult(result.eResult);
+    const bool isDone = code == OrderResult::Success;
+    if (pages.contains(order)) {
+        if (code == OrderResult::Verifying) return TellUnconfirmed(order);
+        pages.erase(order);
+        if (isDone || order == single) return TellResult(order, isDone);
+        if (order == underWay) Uncover();
+        return;
+    }
+    const auto stray = named.find(order);
+    const auto receipt = std::ranges::find_if(records.receipts, [&](const PaymentRecords::Receipt& each) {
+        return each.order.empty() ? stray != named.end() && stray->second == each.text : each.order == order;
+    });
+    if (receipt == records.receipts.end()) return;
+    if (isDone || code == OrderResult::VerifyFailed) {
+        Settle(PaymentRecords::Receipt(*receipt), isDone);
+    } else if (!receipt->order.empty()) {
+        TellUnconfirmed(order);
+    }
+}
+
+/// Without the write it stays, and is sent again.
+void PaymentService::Settle(const PaymentRecords::Receipt& receipt, bool isDone) {
+    PaymentRecords changed = records;
+    std::erase_if(changed.receipts, [&](const PaymentRecords::Receipt& each) { return each.text == receipt.text; });
+    changed.settled.insert(PaymentRecords::DigestOf(receipt.text));
+    if (!records.Replace(changed)) return;
+    engine::log::Debug("a receipt for {} is settled", receipt.product);
+    if (!receipt.order.empty()) TellResult(receipt.order, isDone);
+    Finish(receipt.product);
+}
+
+/// The store could end another payment of that product instead. What stays unfinished comes again at a later start.
+void PaymentService::Finish(const std::string& product) const {
+    const bool isAlone = std::ranges::none_of(records.receipts, [&](const PaymentRecords::Receipt& each) {
+        return each.product == product || each.product.empty();
+    });
+    if (isAlone && !product.empty() && !records.open.contains(product)) PayHelper::UnlockProducts(product);
+}
+
+// ---- the channels
+
+void PaymentService::OnQKPayResult(int state) {
+    constexpr int cancelled = 2, failed = 3;
+    OnChannelResult(false, state == cancelled ? "PurchaseCancel" : state == failed ? "PurchaseFailed" : nullptr);
+}
+
+void PaymentService::OnPublisherResult(const std::string& status) {
+    OnChannelResult(status == "1", status == "2" ? "PurchaseFailed" : status == "3" ? "PurchaseCancel" : nullptr);
+}
+
+/// Whoever has paid hears more from the game server.
+void PaymentService::OnChannelResult(bool isPaidNow, const char* text) {
+    if (calls > 0) --calls;
+    isPaid |= isPaidNow && single == underWay;
+    if (isPaidNow) return;
+    Uncover();
+    if (text && pages.erase(single) > 0) Tell(text);
+}
+
+// ---- what the player sees
+
+void PaymentService::Tick() {
+    if (asked && (asked->avatar != Me() || Now() - asked->since > longestOrder)) {
+        if (std::exchange(asked, {})->stray.empty()) Uncover();
+    }
+    if (coveredAt && Now() - *coveredAt > GameConfig::GetUIWaitDur()) {
+        if (isPaid) TellUnconfirmed(underWay);
+        Uncover();
+    }
+    if (sentAt && Now() - *sentAt > longestCheck) sentAt.reset();
+    SendNext();
+}
+
+void PaymentService::Cover() {
+    Factory_UI::CreateUI(E_UIWaiting);
+    coveredAt = Now();
+    underWay.clear();
+    isPaid = false;
+}
+
+void PaymentService::Uncover() {
+    if (std::exchange(coveredAt, {})) Factory_UI::CloseUI(E_UIWaiting);
+}
+
+void PaymentService::TellResult(const std::string& order, bool isDone) {
+    if (order == underWay) Uncover();
+    if (isDone) AnalyticsHelper::OnChargeSuccess(order);
+    CommonTip(isDone ? "chenggong" : "shibai");
+    Tell(isDone ? "PurchaseSuccess" : "PurchaseFailed");
+}
+
+/// Never as a failure: it may still come.
+void PaymentService::TellUnconfirmed(const std::string& order) {
+    if (order == underWay) Uncover();
+    if (toldUnconfirmed.insert(order).second) Tell("PurchasePaid");
+}

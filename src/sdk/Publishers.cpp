@@ -1,0 +1,135 @@
+// The channels of two publishers.
+#include <nlohmann/json.hpp>
+
+#include "core/GameConfig.h"
+#include "core/MonoInstancePool.h"
+#include "core/Sdk.h"
+#include "core/Servers.h"
+#include "data/Payments.h"
+#include "data/Texts.h"
+#include "engine/Declaration.h"
+#include "engine/Log.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "results/BillIdEvent.h"
+#include "results/On.h"
+#include "sdk/PayExtras.h"
+#include "sdk/Vendors.h"
+#include "startup/Game.h"
+
+namespace {
+
+/// The members of a callback's text, which are texts; nothing when it is damaged.
+class Callback {
+public:
+    explicit Callback(const std::string& text) : members(nlohmann::json::parse(text, nullptr, false)) {}
+
+    bool IsWhole() const {
+        return members.is_object() && std::ranges::all_of(members, [](const auto& each) { return each.is_string(); });
+    }
+    std::string operator[](const char* member) const { return members.value(member, ""); }
+
+private:
+    nlohmann::json members;
+};
+
+/// The edition, whose row the tables have by now.
+const GameParam* Edition() { return TemplateGamesParams::Instance().GetGameParam(GameConfig::GetGameId()); }
+
+std::string ServerName() {
+    const GameServerCell* const server = DataManager::GetServerDataById(DataManager::curServerID);
+    return server ? server->sServerName : "";
+}
+
+// Tokens stay out of the log.
+
+class PondraCallbacks : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare) { declare.Answer("OnPondraCB", &PondraCallbacks::OnPondraCB); }
+
+private:
+    void OnPondraCB(const std::string& text) {
+        const Callback callback(text);
+        if (!callback.IsWhole()) return;
+        const std::string type = callback["type"], status = callback["status"];
+        if (type == "init") {
+            engine::log::Info("PondraHelper OnPondraCB init code:{}", callback["code"]);
+        } else if (type == "login") {
+            const ChannelUser user{callback["accountId"], callback["user_name"], callback["token"]};
+            engine::log::Info("PondraHelper OnPondraCB login userId:{} userName={}", user.uid, user.userName);
+            Raise(EventDefs::PDLoginSuccess, user);
+        } else if (type == "logout") {
+            engine::log::Info("PondraHelper OnPondraCB logout");
+            Game::Instance()->PDLogout();
+        } else if (type == "work") {
+            engine::log::Info("PondraHelper OnPondraCB work status:{}", status);
+            Raise(EventDefs::PDPayResult, status);
+        } else if (type == "ui") {
+            engine::log::Info("PondraHelper OnPondraCB ui status:{}", status);
+            Raise(EventDefs::PDUIEvent, status);
+        }
+    }
+};
+
+class KorvuCallbacks : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare) {
+        declare.Answer("OnLoginCB", &KorvuCallbacks::OnLoginCB);
+        declare.Answer("OnLogoutCB", &KorvuCallbacks::OnLogoutCB);
+        declare.Answer("OnWorkSuccess", &KorvuCallbacks::OnWorkSuccess);
+        declare.Answer("OnWorkFail", &KorvuCallbacks::OnWorkFail);
+    }
+
+private:
+    void OnLoginCB(const std::string& text) {
+        const Callback callback(text);
+        if (!callback.IsWhole()) return;
+        const ChannelUser user{callback["userid"], "", callback["token"]};
+        engine::log::Info("KorvuSdkHelper OnLoginCB login userId:{}", user.uid);
+        Raise(EventDefs::KorvuLoginSuccess, user);
+    }
+    void OnLogoutCB() {
+        engine::log::Info("KVSdkHelper OnLogoutCB");
+        Game::Instance()->KVLogout();
+    }
+    void OnWorkSuccess() {
+        engine::log::Info("KVSdkHelper OnWorkSuccess");
+        Raise(EventDefs::KorvuPayResult, std::string("1"));
+    }
+    void OnWorkFail() {
+        engine::log::Info("KVSdkHelper OnWorkFail");
+        Raise(EventDefs::KorvuPayResult, std::string("2"));
+    }
+};
+
+}  // namespace
+
+void PondraHelper::Init(bool hasTables) {
+    MonoInstancePool::getInstance<PondraCallbacks>(true, "PondraHelper");
+    const GameParam* const edition = hasTables ? Edition() : nullptr;
+    if (edition) Pondra::Init(edition->appId, edition->appKey, edition->appVersion);
+}
+void PondraHelper::PDLogin() { Pondra::Login(); }
+bool PondraHelper::IsPDLogin() { return !DataManager::PDUserInfo.uid.empty(); }
+void PondraHelper::PDShowUserCenter() {}
+
+void PondraHelper::PDWork(const BillIdEvent& order) {
+    const Payment& product = ProductOf(order);
+    const GameParam* const edition = Edition();
+    Pondra::Pay(product.mappingId, product.desc, ServerName(), AGameClient::myAvatar().AvatarName(), order.billId,
+                edition ? edition->notifyUrl : "", ToBase64(PayExtras(order)));
+}
+
+void KorvuSdkHelper::Init(bool hasTables) {
+    MonoInstancePool::getInstance<KorvuCallbacks>(true, "KorvuSdkHelper");
+    const GameParam* const edition = hasTables ? Edition() : nullptr;
+    if (edition) Korvu::Init(edition->appId, edition->appKey, edition->appVersion);
+}
+
+void KorvuSdkHelper::KVWork(const BillIdEvent& order) {
+    const Payment& product = ProductOf(order);
+    const AAvatarClient& me = AGameClient::myAvatar();
+    Korvu::Pay(product.productId, product.desc, std::to_string(AClientApis::myUserInfo().iSelectedGameServerID),
+               ServerName(), std::to_string(me.AvatarID), me.AvatarName(), order.billId, product.price,
+               GameConfig::GetLanguage() == 1 ? "CNY" : "USD", ToBase64(PayExtras(order)));
+}

@@ -1,0 +1,101 @@
+#include "ui/screens/contests/UI_ActivePoint.h"
+
+#include "core/EventDefs.h"
+#include "core/Factory_UI.h"
+#include "data/Texts.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "toolkit/UIWidget.h"
+#include "ui/framework/Controls.h"
+#include "ui/framework/Items.h"
+#include "ui/framework/UI_SystemNotice.h"
+#include "ui/hud/NewGuideMgr.h"
+
+namespace {
+
+using enum EActivePointBehavior;
+
+constexpr auto byScreen = NewGuideMgr::IsModelOpen;
+constexpr auto byRow = NewGuideMgr::IsModelOpenById;
+
+/// Where each of them is done, and what the tutorial must have introduced before.
+constexpr struct Way {
+    EActivePointBehavior to;
+    ENUM_UI screen;
+    bool (*isOpen)(int) = nullptr;
+    int introduced = 0;
+    int level = 0;  // of the avatar
+} ways[] = {
+    {Elite, E_UILEVEL_VIP, byRow, 22},
+    {Devil, E_UILEVEL_VIP, byRow, 22, 25},
+    {Arena, E_UIDARENA, byScreen, E_UIDARENA},
+    {WorldBoss, E_UIACTIVITY, byScreen, E_UIACTIVITY},
+    {DailyRound, E_UIDAILYMISSION, byRow, 34},
+    {GuessWhat, E_UIACTIVITY, byScreen, E_UIACTIVITY},
+    {RefreshBlackMarket, E_UISHOP},
+    {FriendInteraction, E_UIFriend},
+    {Astral, E_UIASTRAL, byRow, 38},
+    {TaoGold, E_UIEXCHANGE, byScreen, E_UIEXCHANGE},
+    {DailyCheck, E_UIWELFARE, byScreen, E_UIWELFARE},
+    {Rob, E_UIACTIVITY, byScreen, E_UIACTIVITY},
+    {PVP, E_UIACTIVITY, byScreen, E_UIACTIVITY},
+};
+
+bool IsOpen(const Way& way) {
+    return AGameClient::myAvatar().GetLevel() >= way.level && (!way.isOpen || way.isOpen(way.introduced));
+}
+
+}  // namespace
+
+void UI_ActivePoint::FirstFrame() {
+    Listen(EventDefs::ActivePointEvent, &UI_ActivePoint::ActivePointCB);
+    ActivePointCB();
+    AClientApis::ActivePointStatusRequest();
+}
+
+void UI_ActivePoint::ActivePointCB() {
+    const AActivePointComponent& points = AGameClient::myAvatar().activePointComponentClient;
+    const int current = points.CurrentActivePoint();
+    SetText("Label_Star", fmt::format("{}/{}", current, points.TotalActivePoint()));
+    UpdateStar(current, points.TotalActivePoint());
+    FillList("Gridlist", points.LookupAllActivePoint(), [this](const Cell& row, const AActivePoint& point) {
+        row.SetText("Label_name", point.data->m_sBehavior);
+        row.SetText("Label_count", fmt::format("{}/{}", point.FinishedTimes, point.data->m_iTimes));
+        row.SetText("Label_huoyue", fmt::format("+{}", point.data->m_iAddActivePoint));
+        row.SetText("Table_Goto", TemplateLocalText::GetText(point.IsFinished() ? "finished" : "goto"));
+        StaticFuns::EnableObject(row.Find("Table_Goto"), !point.IsFinished());
+        OnClick(row, "Table_Goto", &UI_ActivePoint::OnGotoClick, point.data->m_iID);
+    });
+    FillList("Girdaward_Right", points.LookupAllActivePointPReward(),
+             [&](const Cell& row, const AActivePointReward& reward) {
+                 const AActivePointRewardData& data = *reward.data;
+                 const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(data.m_iContentID);
+                 if (item) ShowItem(*row.Find("AwardItem"), *item);
+                 row.SetText("Label", TemplateLocalText::Format("needactivepoing", data.m_iActivePoint));
+                 if (reward.bGet) row.SetText("Button_Lingqu", TemplateLocalText::GetText("rewardgetted"));
+                 StaticFuns::EnableObject(row.Find("Button_Lingqu"), !reward.bGet && current >= data.m_iActivePoint);
+                 OnClick(row, "Button_Lingqu", &UI_ActivePoint::OnGetClick, data.m_iID);
+             });
+}
+
+/// Each lit one stands for a tenth. The share's rounding decides at the borders: 3 of 10 light four, 7 of 10 seven.
+void UI_ActivePoint::UpdateStar(int current, int total) {
+    if (total < 1) return;
+    const double share = float(current) / float(total);
+    for (int star = 1; star <= 10; ++star) {
+        if (share > (star - 1) / 10.0) Find<UISprite>(fmt::format("Sprite{:02}", star))->color = {};
+    }
+}
+
+void UI_ActivePoint::OnGotoClick(int behaviour) {
+    const auto way = std::ranges::find(ways, EActivePointBehavior(behaviour), &Way::to);
+    if (way == std::end(ways)) return;
+    if (!IsOpen(*way)) return UI_SystemNotice::Instance()->AddSystemNotice(TemplateLocalText::GetText("tobeopen"));
+    const engine::Ref<engine::Node> screen = Factory_UI::CreateUI(way->screen);
+    if (!screen) return;
+    constexpr int blackMarket = 6;
+    if (way->screen == E_UISHOP) screen->Send("defaultShop", blackMarket);
+    OnCloseUI();
+}
+
+void UI_ActivePoint::OnGetClick(int reward) { AClientApis::ActivePointRewardRequest(reward); }

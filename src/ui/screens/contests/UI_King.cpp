@@ -1,0 +1,157 @@
+#include "ui/screens/contests/UI_King.h"
+
+#include "actors/ModelManager.h"
+#include "core/EventDefs.h"
+#include "core/InitValueDefs.h"
+#include "data/Honours.h"
+#include "data/Items.h"
+#include "data/Texts.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "results/Tips.h"
+#include "toolkit/Markup.h"
+#include "toolkit/UIWidget.h"
+#include "ui/framework/Controls.h"
+#include "ui/framework/UI_SystemTip.h"
+
+using enum GCKingGameResult::ESection;
+
+namespace {
+
+std::string Text(const char* key) { return TemplateLocalText::GetText(key); }
+
+const char* StageName(GCKingGameResult::ESection stage) {
+    switch (stage) {
+        case Prepare: return "jieduanbaoming";
+        case Eight: return "baqiang";
+        case Four: return "siqiang";
+        case Two: return "juesai";
+        default: return "zuizhongguowang";
+    }
+}
+
+}  // namespace
+
+void UI_King::FirstFrame() {
+    OnClick("Buttons_Good", &UI_King::Check, CGKingGameCheckRequest::EType::Flower);
+    OnClick("Buttons_Bad", &UI_King::Check, CGKingGameCheckRequest::EType::Egg);
+    OnClick("Buttons_Baoming", &UI_King::Baoming);
+    OnClick("Buttons_Cuanwei", &UI_King::CuanWei);
+    Listen(EventDefs::KingResult, &UI_King::OnKingResult);
+    Listen(EventDefs::KingHandUp, &UI_King::OnKingHandUp);
+    Listen(EventDefs::KingFlowerAndEgg, &UI_King::OnKingFlowerAndEgg);
+    Listen(EventDefs::KingAward, &UI_King::OnKingAward);
+    AClientApis::KingGameRequest();
+}
+
+// ---- how things stand
+
+void UI_King::OnKingResult(const GCKingGameResult& contest) {
+    HasAward = contest.bHasReward;
+    ShowKing(contest);
+    ShowAward();
+    SetText("Label_daoji", Text(StageName(contest.eSection)));
+    if (contest.eSection != Prepare) {
+        StateBaoMing(HasAward ? "lingjiang" : nullptr);
+        ShowBracket(contest);
+    } else if (contest.bPrepared) {
+        StateBaoMing("yibaoming");
+    }
+}
+
+void UI_King::ShowKing(const GCKingGameResult& contest) {
+    const bool isThere = contest.kingID != 0;
+    SetText("KingName", isThere ? PlainText(contest.kingName) : "");
+    SetText("KingTitle", isThere ? TemplateLocalText::Format("junwanglidai", contest.kingGeneration) : "");
+    SetText("KingTitle_Next", TemplateLocalText::Format("junwangnext", contest.kingGeneration + 1));
+    if (isThere) {
+        Hide("Label_state");
+        OnKingFlowerAndEgg({true, contest.flowerNum, contest.eggNum});
+        SetText("Label_cuanwei", contest.isBetrayedKing ? fmt::format("[ff0000]{}[-]", Text("betrayedKing"))
+                                                        : Text("beicuanwei") + std::to_string(contest.kingDefensed));
+    }
+    if (contest.kingContentID != 0) {
+        ModelManager::InitModelWithSuit(
+            Find("Avatar"), SuitPack(contest.kingContentID, contest.kingSuit1, contest.kingSuit2, contest.kingWing));
+    }
+}
+
+/// What the next gift to the king brings.
+void UI_King::ShowAward() {
+    const int next = std::max(AGameClient::myAvatar().GetIntParamValue(ParamNameDefs::KingGameCheck), 1);
+    const AKingGameCheckData* const award = TemplateKingAward::Instance().GetKingAward(next);
+    const AContentBase* const item =
+        award ? APropDataLoader::Instance().FindContentByContentID(award->rewardID) : nullptr;
+    if (item) SetText("Label_Jiangli", fmt::format("{}{}x{}", Text("huode"), item->m_sName, award->rewardNum));
+}
+
+/// The pairs stand beside each other in the list. The last two are named after their half of it.
+void UI_King::ShowBracket(const GCKingGameResult& contest) {
+    const std::vector<KingGameData>& all = contest.lData;
+    std::vector<std::size_t> left;
+    for (std::size_t i = 0; i < std::min<std::size_t>(all.size(), 8); ++i) {
+        SetInfo(8, int(i) + 1, all[i]);
+        if (!all[i].bOut) left.push_back(i);
+    }
+    if (contest.eSection == Four) {
+        for (std::size_t i = 0; i < std::min<std::size_t>(left.size(), 4); ++i) SetInfo(4, int(i) + 1, all[left[i]]);
+    }
+    if (contest.eSection != Two && contest.eSection != Final) return;
+    for (std::size_t i = 0; i + 1 < std::min<std::size_t>(all.size(), 8); i += 2) {
+        SetInfo(4, int(i / 2) + 1, all[all[i].bOut ? i + 1 : i]);
+    }
+    if (left.size() == 1) return SetInfo(2, left[0] >= 4 ? 2 : 1, all[left[0]]);
+    for (std::size_t i = 0; i < std::min<std::size_t>(left.size(), 2); ++i) SetInfo(2, int(i) + 1, all[left[i]]);
+}
+
+void UI_King::SetInfo(int round, int place, const KingGameData& contestant) {
+    if (contestant.avatarID == 0) return;
+    const Cell slot = *Find(fmt::format("{}-{}", round, place));
+    slot.SetText("Label", "");
+    slot.SetText("Label_name", PlainText(contestant.avatarName));
+    slot.SetSprite("Sprite_name", fmt::format("Head0{}", contestant.avatarContentID));
+    if (!contestant.bOut) return;
+    for (const char* const part : {"Sprite_name", "Sprite"}) StaticFuns::GrayImage(*slot.Find<UISprite>(part), false);
+}
+
+/// Without a text the button goes, and doesn't come back while the screen is open.
+void UI_King::StateBaoMing(const char* key) {
+    if (key) {
+        SetText("Buttons_Baoming", Text(key));
+    } else {
+        Hide("Buttons_Baoming");
+    }
+}
+
+// ---- what the player does
+
+void UI_King::Check(CGKingGameCheckRequest::EType gift) { AClientApis::KingGameCheckRequest(gift); }
+
+void UI_King::OnKingFlowerAndEgg(const GCKingGameCheckResult& gifts) {
+    if (!gifts.bSuccess) CommonTip("guowangqiandao");
+    SetText("Label_xianhua", Text("xianhua") + std::to_string(gifts.flowerNum));
+    SetText("Label_jidan", Text("jidan") + std::to_string(gifts.eggNum));
+}
+
+/// A reward that waits comes first, and once.
+void UI_King::Baoming() {
+    if (std::exchange(HasAward, false)) {
+        AClientApis::KingGameFetchRewardRequest();
+    } else {
+        AClientApis::KingGamePrepareRequest();
+    }
+}
+
+void UI_King::OnKingHandUp(const GCKingGamePrepareResult& result) {
+    if (result.eResult == GCKingGamePrepareResult::EResult::Success) StateBaoMing("yibaoming");
+}
+
+void UI_King::OnKingAward(bool isTaken) {
+    if (isTaken) StaticFuns::GrayImage(*Find<UISprite>("Buttons_Baoming"), false);
+}
+
+void UI_King::CuanWei() {
+    UI_SystemTip::CreateTip(TemplateLocalText::Format("cuanweixiaohao", InitValueDefs::cKingGameBetrayCost),
+                            {*this, &UI_King::GoCuanWei});
+}
+void UI_King::GoCuanWei() { AClientApis::KingGameBetrayRequest(); }

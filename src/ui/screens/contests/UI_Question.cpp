@@ -1,0 +1,69 @@
+#include "ui/screens/contests/UI_Question.h"
+
+#include "core/typeParser.h"
+#include "data/Texts.h"
+#include "data/Utils_MoneyFormate.h"
+#include "engine/World.h"
+#include "net/AClientApis.h"
+#include "results/ResultEvents.h"
+
+void UI_Question::Declare(engine::Declaration& declare) { declare.Answer("SetData", &UI_Question::SetData); }
+
+void UI_Question::FirstFrame() {
+    OnClick("wrongBtn", &UI_Question::OnAnswer, false);
+    OnClick("rightBtn", &UI_Question::OnAnswer, true);
+    Listen(EventDefs::GuessGameAnwserEvent, &UI_Question::guessWhatCb);
+    Refresh();
+}
+
+void UI_Question::SetData(const GCGuessWhatStatusResult& state) {
+    for (const std::string_view id : typeParser::Split(state.sQuestions, ',')) {
+        if (const int question = typeParser::intParse(id, -1); question > 0) questions.push_back(question);
+    }
+    iCurQuestion = state.iAnswerQuestionNum;
+    iCorrectNum = state.iCorrectQuestionNum;
+    fColdTime = state.iColdTime;
+    Refresh();
+}
+
+const struct_questions* UI_Question::curQuestion() const {
+    const bool isThere = iCurQuestion >= 0 && iCurQuestion < int(questions.size());
+    return isThere ? TemplateQuestions::Instance().GetData(questions[std::size_t(iCurQuestion)]) : nullptr;
+}
+
+void UI_Question::Refresh() {
+    const struct_questions* const question = curQuestion();
+    const bool isCold = fColdTime > 0;
+    SetText("labelTotal", "30");
+    SetText("labelProcess", std::to_string(iCurQuestion));
+    SetText("labelRight", std::to_string(iCorrectNum));
+    Show("wrongBtn", !isCold);
+    Show("rightBtn", !isCold);
+    SetText("labelContent", isCold
+                                ? TemplateLocalText::Format(
+                                      "questionsCold", Utils_MoneyFormate::GetFormatedTimeValue(int(fColdTime), true))
+                            : question ? question->content
+                                       : TemplateLocalText::GetText("questionsComplete"));
+}
+
+void UI_Question::PerFrame() {
+    if (fColdTime <= 0) return;
+    fColdTime -= engine::Time().realDelta;
+    Refresh();
+}
+
+/// One answer at a time: a second one would be for the same question.
+void UI_Question::OnAnswer(bool isRight) {
+    const struct_questions* const question = curQuestion();
+    if (question && !isAsking) isAsking = AClientApis::ActivityGuessWhatAnswer(question->id, isRight);
+}
+
+void UI_Question::guessWhatCb(const GCGuessWhatAnswerResult& answer) {
+    using enum GCGuessWhatAnswerResult::EGuessWhatAnswerResult;
+    constexpr double rest = 5;
+    isAsking = false;
+    if (answer.eResult == Right || answer.eResult == Wrong) ++iCurQuestion;
+    if (answer.eResult == Right) ++iCorrectNum;
+    if (answer.eResult == Wrong) fColdTime = rest;
+    Refresh();
+}

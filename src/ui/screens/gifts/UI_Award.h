@@ -1,0 +1,27 @@
+// Tells what the player gets. Whoever opens it says what comes of the confirmation.
+#pragma once
+
+#include "protocol/game.h"
+#include "ui/framework/UI_Base.h"
+
+struct Award {
+    std::string name;  // of its picture
+    int num = 0;
+    int level = 0;  // 0: none
+};
+
+class UI_Award : public UI_Base {
+public:
+    static void CreateAwardWnd(const Award& award, engine::Binding<> confirm);
+    /// Large numbers are shortened here.
+    static void CreateAwardWnd(const std::vector<Award>& awards, engine::Binding<> confirm);
+    void AddAwardByID(const std::vector<ItemInfo>& items);
+
+    void FirstFrame() override;
+
+private:
+    static void Open(const std::vector<Award>& awards, engine::Binding<> confirm, std::string (*textOf)(std::int64_t));
+    void OnConfirm();
+
+    engine::Binding<> confirmFunc;
+};

@@ -1,0 +1,57 @@
+#include "ui/screens/gifts/UI_GiftCell.h"
+
+#include "core/EventDefs.h"
+#include "core/Factory_UI.h"
+#include "data/Utils_MoneyFormate.h"
+#include "model/AAvatarClient.h"
+#include "results/ResultEvents.h"
+
+void UI_GiftCell::FirstFrame() {
+    Listen(EventDefs::ParamUpdateEvent, &UI_GiftCell::RefreshState);
+    Listen(EventDefs::PayLottleResult, &UI_GiftCell::RefreshState);
+    Listen(EventDefs::DailyCheckEvent, &UI_GiftCell::RefreshState);
+    Listen(EventDefs::OneDayGiftCount, &UI_GiftCell::RefreshState);
+    Listen(EventDefs::DailySigninEvent, &UI_GiftCell::RefreshState);
+    RefreshState();
+}
+
+void UI_GiftCell::RefreshState() {
+    const int waiting = StaticFuns::GetBtnStateNum(State);
+    Show("Label01", waiting > 0);
+    SetText("Label01", waiting > 99 ? "99+" : std::to_string(waiting));
+}
+
+void UI_GiftHub::FirstFrame() {
+    OnClick("Buttons_VIP", &UI_GiftHub::OnVIP);
+    Listen(EventDefs::ParamUpdateEvent, &UI_GiftHub::RefreshVip);
+    RefreshVip();
+}
+
+void UI_GiftHub::AddBadge(std::string_view tab, BtnStateType state) {
+    Find(tab)->GetOrAdd<UI_GiftCell>()->State = state;
+}
+void UI_GiftHub::RefreshVip() { SetText("vipLvLabel", fmt::format("VIP {}", AGameClient::myAvatar().GetVipLevel())); }
+
+void UI_GiftHub::OnVIP() {
+    OnCloseUI();
+    Factory_UI::CreateUI(E_UIVIP);
+}
+
+GiftItems KnownItems(std::span<const std::pair<int, int>> items) {
+    GiftItems known;
+    for (const auto& [id, count] : items) {
+        const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(id);
+        if (item) known.emplace_back(item, count);
+    }
+    return known;
+}
+
+void ShowGifts(const Cell& screen, std::string_view list, const GiftItems& gifts) {
+    auto gift = gifts.begin();
+    for (const Cell& row : screen.Rows(list, gifts.size())) {
+        const auto& [item, count] = *gift++;
+        ShowItem(row, *item,
+                 {Utils_MoneyFormate::GetFormatedIntValue(count),
+                  item->m_iLevel > 0 ? fmt::format("Lv{}", item->m_iLevel) : ""});
+    }
+}

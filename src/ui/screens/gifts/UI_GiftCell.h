@@ -1,0 +1,36 @@
+// What the screens of gifts have in common.
+#pragma once
+
+#include "model/MyAvatar.h"
+#include "ui/framework/Items.h"
+
+/// On a tab: how much waits behind it, on its badge "Label01".
+class UI_GiftCell : public UI_Page {
+public:
+    BtnStateType State{};
+
+    void FirstFrame() override;
+
+private:
+    void RefreshState();
+};
+
+/// Gathers gifts behind tabs, with the way to the VIP levels.
+class UI_GiftHub : public UI_Base {
+public:
+    void FirstFrame() override;
+
+protected:
+    void AddBadge(std::string_view tab, BtnStateType state);
+
+private:
+    void RefreshVip();
+    void OnVIP();
+};
+
+using GiftItems = std::vector<std::pair<const AContentBase*, int>>;
+
+/// Those that the tables know, whoever can use them; RewardsForMe (ui/framework/Items.h) gives the player's own.
+GiftItems KnownItems(std::span<const std::pair<int, int>> items);
+/// The list gets a row for each of them: "15K", "Lv5".
+void ShowGifts(const Cell& screen, std::string_view list, const GiftItems& gifts);

@@ -1,0 +1,65 @@
+#include "ui/screens/pvp/UI_Activity.h"
+
+#include "actors/Input_Ctr.h"
+#include "core/Factory_UI.h"
+#include "data/Texts.h"
+#include "engine/World.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "results/ResultEvents.h"
+#include "results/Tips.h"
+#include "scene/Data_Body.h"
+#include "toolkit/UIControls.h"
+
+using engine::Node;
+using engine::Ref;
+
+void UI_Activity::FirstFrame() {
+    OnClick("ButtonsJoin", &UI_Activity::OnActivitySelect);
+    Listen(EventDefs::WorldBossResult, &UI_Activity::WorldBossCallBack);
+    const auto& activities = AActivityDataLoader::Instance().AllData();
+    if (activities.begin() != activities.end()) Choose(activities.begin()->m_eType);
+    FillList("GridHuodong", activities, [this](const Cell& row, const AActivityData& activity) {
+        row.Root().name = activity.m_sIcon;
+        row.SetText("LabelTitle", activity.m_sName);
+        row.SetSprite("Texture1", activity.m_sIcon);
+        row.Root().Get<UIToggle>()->SetValue(activity.m_eType == chosen);
+        OnClick(row, &UI_Activity::Choose, activity.m_eType);
+    });
+}
+
+void UI_Activity::Choose(EActivity type) {
+    chosen = type;
+    SetText("LabelDes", TemplateLocalText::GetText(AActivityDataLoader::Instance().Find(type)->m_sDes));
+}
+
+void UI_Activity::OnActivitySelect() {
+    constexpr int robbers = 4;
+    switch (chosen) {
+        case EActivity::GuessWhat: AClientApis::ActivityGuessWhatStatus(); break;
+        case EActivity::WorldBoss: AClientApis::StartWorldBossRequest(); break;
+        case EActivity::MultiPvp: JoinTowerFight(); break;
+        case EActivity::RobPvp: AClientApis::MultiPKRequest(robbers); break;
+        case EActivity::KingGame: Factory_UI::CreateUI(E_UIKING); break;
+        case EActivity::PVP1V1: Factory_UI::CreateUI(E_UIPVPRealMatch); break;
+        default: break;
+    }
+}
+
+/// While he waits for it, the server hears nothing of his steps.
+void UI_Activity::JoinTowerFight() {
+    const auto activity = AGameClient::myAvatar().activityManager.GetActivityByType(EActivity::MultiPvp);
+    if (!activity || activity->eSection != EActivitySection::Running) return CommonTip("PVPDoubleNotOpen");
+    if (const Ref<Node> player = engine::FirstTagged("Player")) player->Get<Input_Ctr>()->ExitMsgThread();
+    Factory_UI::CreateUI(E_UIPVPTower);
+}
+
+/// The level's screen needs to know the life of the boss.
+void UI_Activity::WorldBossCallBack(const GCStartWorldBossResult& boss) {
+    if (!engine::FindNode("WorldBoss")) {
+        const Ref<Node> word = engine::CreateNode("WorldBoss");
+        word->Add<Data_Base>()->Id = boss.bossMaxHp;
+        engine::KeepAcrossLoads(word);
+    }
+    AClientApis::EnterLevelRequest(boss.levelID, false);
+}

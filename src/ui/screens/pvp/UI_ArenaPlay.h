@@ -1,0 +1,23 @@
+// Over a duel in the arena: the two fighters, the skills that they use, and in the end what it brings.
+#pragma once
+
+#include "ui/framework/UI_Base.h"
+
+class UI_ArenaPlay : public UI_Base {
+public:
+    void FirstFrame() override;
+
+    void SetSelf(int profession, const std::string& name);
+    void SetOther(int profession, const std::string& name);
+    void ShowSelfSkill(const std::string& name) { ShowSkill("Skill_Me", name); }
+    void ShowOtherSkill(const std::string& name) { ShowSkill("Skill_Di", name); }
+    void UpdateSelfBlood(float part);
+    void UpdateOtherBlood(float part);
+    void ShowSucUI(int gold, int prestige) { ShowResult(true, gold, prestige); }
+    void ShowFailUI(int gold, int prestige) { ShowResult(false, gold, prestige); }
+
+private:
+    void ShowSkill(const char* banner, const std::string& name);
+    void ShowResult(bool isWon, int gold, int prestige);
+    void OnLeave();
+};

@@ -1,0 +1,89 @@
+#include "ui/screens/shops/UI_Shop.h"
+
+#include "core/Factory_UI.h"
+#include "data/Texts.h"
+#include "engine/Log.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "results/Tips.h"
+#include "ui/framework/Items.h"
+#include "ui/framework/UI_Pager.h"
+#include "ui/framework/UI_SystemTip.h"
+
+namespace {
+
+const AContentBase* ItemOf(int contentID) { return APropDataLoader::Instance().FindContentByContentID(contentID); }
+int Held(int contentID) { return AGameClient::myAvatar().inventoryComponentClient.GetItemCountsByItemID(contentID); }
+
+}  // namespace
+
+void UI_Shop::FirstFrame() {
+    OnChange<UI_Pager>("Pages", &UI_Shop::Refresh);
+    Listen(EventDefs::BagUpdateEvent, &UI_Shop::Refresh);
+    Listen(EventDefs::ParamUpdateEvent, &UI_Shop::Refresh);
+    Refresh();
+}
+
+void UI_Shop::Refresh() {
+    constexpr int perPage = 10;
+    const std::vector<const ANormalGoodsData*> goods = Goods();
+    FillList("Goods", Find<UI_Pager>("Pages")->PageOf(goods, perPage),
+             [this](const Cell& cell, const ANormalGoodsData* each) {
+                 ShowOffer(cell, {each->goodsID,
+                                  each->itemContentID,
+                                  each->sellNum,
+                                  each->goodsName,
+                                  {each->costType, each->costPrice}});
+             });
+}
+
+void UI_Shop::ShowOffer(const Cell& cell, const Offer& offer) {
+    const AContentBase* const item = ItemOf(offer.itemContentID);
+    cell.Root().SetActive(item != nullptr);
+    if (!item) return engine::log::Error("无效的道具ID {}", offer.itemContentID);
+
+    const Price& price = offer.price;
+    const bool isExchange = !offer.isRandom && price.costType > int(Payment::Prestige);
+    DrawItem(cell, *item, {.count = std::to_string(offer.count)});
+    cell.SetText("labelGoodName", offer.name);
+    ShowPrice(cell, "labelGoodCost", price);
+    if (isExchange && Payment(price.costType) != Payment::Cookie) {
+        const int held = Held(price.costType);
+        cell.SetText("labelGoodCost", fmt::format("[{}]{}/{}", held < price.amount ? "ff0000" : "00ff00", price.amount,
+                                                  TemplateLocalText::Format("hasWingPiece", held)));
+    }
+    cell.SetText("buyLabel", TemplateLocalText::GetText(isExchange ? "exchangeBtnLabel" : "buyBtnLabel"));
+    OnClick(cell, &UI_Shop::OnClickGoods, offer.itemContentID);
+    OnClick(cell, "buyBtn", &UI_Shop::OnBuy, offer);
+}
+
+void UI_Shop::OnClickGoods(int itemContentID) {
+    const AContentBase* const item = ItemOf(itemContentID);
+    if (!item) return;
+    const bool isEquipment = item->m_ePropType == EPropType::Equip;
+    const engine::Ref<engine::Node> tip = Factory_UI::CreateUI(isEquipment ? E_UIEQUIPTIP : E_UIITEMTIP);
+    if (!tip) return;
+    const engine::Ref<Data_Item> data = tip->Add<Data_Item>();
+    data->Id = itemContentID;
+    data->SetContentId(itemContentID);
+    data->SetItemId(itemContentID);
+    data->NumInBag = Held(itemContentID);
+}
+
+void UI_Shop::OnBuy(const Offer& offer) {
+    UI_SystemTip::CreateTip(TemplateLocalText::Format("buyConfirm", offer.count, offer.name),
+                            {*this, &UI_Shop::DoBuy, offer});
+}
+
+void UI_Shop::DoBuy(const Offer& offer) {
+    const Price& price = offer.price;
+    // Random goods know no cookies: there, that number is an item like any other.
+    const bool isItem = offer.isRandom && Payment(price.costType) == Payment::Cookie;
+    if (isItem ? Held(price.costType) < price.amount : !price.IsAffordable()) {
+        CommonTip(isItem ? "BuyNotEnoughItem" : price.ShortageTip());
+    } else if (offer.isRandom) {
+        AClientApis::RandomShopBuyRequest(offer.goodsID);
+    } else {
+        AClientApis::NormalShopBuyRequest(offer.goodsID, 1);
+    }
+}

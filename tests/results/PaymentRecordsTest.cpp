@@ -1,0 +1,101 @@
+// Stored purchases are worth money: none gets lost because of another one, or of the disk.
+#include "results/PaymentRecords.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "LogCapture.h"
+#include "core/GameConfig.h"
+#include "core/SecurePrefs.h"
+#include "engine/Content.h"
+#include "engine/Preferences.h"
+
+namespace Preferences = engine::Preferences;
+
+namespace {
+
+class PaymentRecordsTest : public testing::Test {
+protected:
+    PaymentRecordsTest() {
+        engine::SetContentFolder(CONTENT);
+        GameConfig::Init();
+        std::filesystem::remove_all(folder);
+        Preferences::Open(folder);
+    }
+    ~PaymentRecordsTest() override {
+        std::filesystem::remove_all(folder);
+        Preferences::Open(usual);
+    }
+
+    const std::filesystem::path usual = Preferences::Folder();
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "payment-records";
+};
+
+TEST_F(PaymentRecordsTest, KeepAllThatIsStored) {
+    PaymentRecords records, changed;
+    changed.open["gems"] = {7, "A2", 1, 1000};
+    changed.Add({7, "A1", "gems", "first"});
+    changed.Add({8, "A3", "coins", "second"});
+    changed.Add({0, "", "gems", "stray"});
+    changed.settled.insert(PaymentRecords::DigestOf("old"));
+    ASSERT_TRUE(records.Replace(changed));
+    Preferences::Open(folder);
+    EXPECT_EQ(SecurePrefs::GetString("7_RechargeInfo"), R"({"A1":"7|first"})");
+
+    const PaymentRecords read = PaymentRecords::Read();
+    EXPECT_EQ(read.open.at("gems").order, "A2");
+    EXPECT_TRUE(read.settled.contains(PaymentRecords::DigestOf("old")));
+    ASSERT_EQ(read.receipts.size(), 3u);
+    EXPECT_EQ(read.Find("second")->avatar, 8);
+    EXPECT_EQ(read.Find("second")->product, "coins");
+    EXPECT_EQ(read.Find("stray")->order, "");
+}
+
+TEST_F(PaymentRecordsTest, LeaveNoReceiptOutBecauseOfADamagedOne) {
+    SecurePrefs::SetString("7_RechargeInfo",
+                           R"({"A1":"7|first","A2":"x|damaged","A3":5,"A4":"8|of another","A5":"7|second"})");
+    PaymentRecords records = PaymentRecords::Read();
+    records.ReadReceipts(7);
+    ASSERT_EQ(records.receipts.size(), 2u);
+    EXPECT_EQ(records.Find("second")->order, "A5");
+    PaymentRecords changed = records;
+    std::erase_if(changed.receipts, [](const auto& receipt) { return receipt.order == "A1"; });
+    ASSERT_TRUE(records.Replace(changed));
+    EXPECT_EQ(SecurePrefs::GetString("7_RechargeInfo"),
+              R"({"A2":"x|damaged","A3":5,"A4":"8|of another","A5":"7|second"})");
+}
+
+TEST_F(PaymentRecordsTest, KeepWhatCannotBeReadUnderAnotherKey) {
+    const LogCapture log;
+    Preferences::SetText(Crypto::Encrypt("Purchases"), "of another key");
+    SecurePrefs::SetString("7_RechargeInfo", "no JSON");
+    PaymentRecords records = PaymentRecords::Read();
+    records.ReadReceipts(7);
+    PaymentRecords changed = records;
+    changed.Add({7, "A1", "gems", "first"});
+    ASSERT_TRUE(records.Replace(changed));
+    Preferences::Open(folder);
+    EXPECT_EQ(Preferences::GetText(Crypto::Encrypt("Purchases_Unreadable")), "of another key");
+    EXPECT_EQ(SecurePrefs::GetString("7_RechargeInfo_Unreadable"), "no JSON");
+    EXPECT_EQ(SecurePrefs::GetString("7_RechargeInfo"), R"({"A1":"7|first"})");
+}
+
+TEST_F(PaymentRecordsTest, StayAsTheyAreWhenTheDiskIsNoGood) {
+    const LogCapture log;
+    PaymentRecords records;
+    std::filesystem::remove_all(folder);
+    std::ofstream(folder) << "no folder";
+    PaymentRecords changed;
+    changed.Add({7, "A1", "gems", "first"});
+    EXPECT_FALSE(records.Replace(changed));
+    EXPECT_TRUE(records.receipts.empty());
+    EXPECT_EQ(SecurePrefs::GetString("7_RechargeInfo"), "");
+
+    std::filesystem::remove(folder);
+    EXPECT_TRUE(records.Replace(changed));
+    EXPECT_EQ(records.receipts.size(), 1u);
+}
+
+}  // namespace

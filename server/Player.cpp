@@ -107,7 +107,7 @@ bool Player::Pay(ParamName currency, std::int64_t price) {
 }
 
 bool Player::AddItem(int contentID, int count) {
-    const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(contentID);
+    const AContentBase* const item = FindItem(contentID);
     if (!item || count < 1) return false;
     const bool isEquipment = APropDataLoader::Instance().Find<AEquipContent>(contentID);
     const int most = isEquipment ? 1 : std::max(item->m_iMaxStack, 1);

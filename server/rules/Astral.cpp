@@ -1,9 +1,8 @@
 // Astral stones: drawing, keeping, wearing, merging and buying them.
 #include "rules/Astral.h"
 
-#include <random>
-
 #include "Rules.h"
+#include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
 #include "rules/ActivePoints.h"
 
@@ -42,23 +41,18 @@ bool MayDo(const Player& player, EVipWelfare welfare) {
 
 // ---- drawing
 
-std::size_t Pick(std::size_t count) {
-    static std::mt19937 random(std::random_device{}());
-    return random() % count;
-}
-
 /// Each step of the ladder brings a finer quality; one draw in three is of the quality below it.
 AstralItemInfo Draw(Player& player, int step) {
-    constexpr std::size_t oneIn = 3;
+    constexpr int oneIn = 3;
     constexpr int pointsOfStep = 10;
-    const int quality = std::max(step - int(Pick(oneIn) == 0), 1);
+    const int quality = std::max(step - int(ApiRandom::Instance().Next(oneIn) == 0), 1);
     std::vector<const AAstralData*> choice;
     for (const AAstralData& stone : AAstralDataLoader::Instance().items) {
         if (stone.iQuality == quality) choice.push_back(&stone);
     }
     AAstralComponent& stones = StonesOf(player);
     stones.PointValue += pointsOfStep * step;
-    const AstralItemInfo drawn{choice.at(Pick(choice.size()))->iAstralID, 1, 0, stones.GetTempBagEmptyPosition()};
+    const AstralItemInfo drawn{ApiRandom::AnyOf(choice)->iAstralID, 1, 0, stones.GetTempBagEmptyPosition()};
     stones.OnAstralUpdate(drawn);
     ActivePoints::Done(player, EActivePointBehavior::Astral);
     return drawn;
@@ -70,7 +64,7 @@ std::optional<AstralItemInfo> DrawForGold(Player& player) {
     const AAstralCreateData* const rule = AAstralDataLoader::Instance().LookupAstralCreateData(step);
     if (!rule || !player.Pay(Gold, rule->iConsumeGold)) return {};
     const AstralItemInfo drawn = Draw(player, step);
-    step = Pick(2) == 0 ? std::min(step + 1, AstralDiamondLevel) : 1;
+    step = ApiRandom::Instance().Next(2) == 0 ? std::min(step + 1, AstralDiamondLevel) : 1;
     return drawn;
 }
 

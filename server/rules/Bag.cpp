@@ -1,7 +1,6 @@
 // The bag and what is worn: using, selling, sorting, and more room.
-#include <random>
-
 #include "Rules.h"
+#include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
 #include "data/ItemRules.h"
 #include "data/Recipes.h"
@@ -70,16 +69,14 @@ Items ContentsOf(int item) {
     if (const Items* const found = FindIn(contents, item)) return *found;
     const auto chest = std::ranges::find(cChoujiangItemID, item);
     if (chest == std::end(cChoujiangItemID)) return {};
-    static std::mt19937 random(std::random_device{}());
     const auto& gems = TemplateDiamond::Instance().dicDiamonds.at(1 + int(chest - std::begin(cChoujiangItemID)));
-    return {{int(gems[random() % gems.size()]->m_iContentID), 1}};
+    return {{int(ApiRandom::AnyOf(gems)->m_iContentID), 1}};
 }
 
 GCUsePropResultData UseProp(Player& player, const CGUsePropRequestData& request) {
     using enum GCUsePropResultData::EUsePropResult;
     const ABagCell* const cell = player.avatar.inventoryComponentClient.GetCellByPosition(request.iPosition);
-    const AContentBase* const item =
-        cell ? APropDataLoader::Instance().FindContentByContentID(cell->ContentID) : nullptr;
+    const AContentBase* const item = cell ? FindItem(cell->ContentID) : nullptr;
     if (!item || !item->m_bCanUse || request.iCount < 1 || request.iCount > cell->ItemCount) return {Fail};
     if (player.avatar.GetLevel() < item->m_iMinUseLevel) return {NotEnoughLevel};
     GCUsePropResultData result{Success, 0, request.iCount};
@@ -108,8 +105,7 @@ GCUsePropResultData UseProp(Player& player, const CGUsePropRequestData& request)
 
 GCSellPropResultData SellProp(Player& player, const CGSellPropRequestData& request) {
     const ABagCell* const cell = player.avatar.inventoryComponentClient.GetCellByPosition(request.iPosition);
-    const AContentBase* const item =
-        cell ? APropDataLoader::Instance().FindContentByContentID(cell->ContentID) : nullptr;
+    const AContentBase* const item = cell ? FindItem(cell->ContentID) : nullptr;
     if (!item || !item->m_bCanSell || !player.TakeItemAt(request.iPosition, request.iCount)) return {};
     const std::int64_t held = player.avatar.GetGold(), price = std::int64_t(item->m_iSellPrice) * request.iCount;
     const std::int64_t income = std::clamp<std::int64_t>(AAvatarCommon::cMaxGold - held, 0, price);
@@ -127,7 +123,7 @@ void SortCell(Player& player, const CGBagSortCellRequestData&) {
         if (!isNew) item->second.ItemCount += cell->ItemCount;
     }
     const auto order = [](const ABagCell& cell) {
-        const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(cell.ContentID);
+        const AContentBase* const item = FindItem(cell.ContentID);
         return std::tuple(item ? int(item->m_ePropType) : 0, item ? -int(item->m_ePropQuality) : 0, cell.Weight);
     };
     std::vector<ABagCell> sorted;
@@ -138,7 +134,7 @@ void SortCell(Player& player, const CGBagSortCellRequestData&) {
     std::ranges::stable_sort(sorted, {}, order);
     GCBagCellUpdateData bag{player.avatar.inventoryComponentClient.CurrentCellCount};
     for (const ABagCell& cell : sorted) {
-        const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(cell.ContentID);
+        const AContentBase* const item = FindItem(cell.ContentID);
         const int most = std::max(item ? item->m_iMaxStack : 1, 1);
         for (int left = cell.ItemCount; left > 0; left -= most) {
             bag.cells.push_back({int(bag.cells.size()) + 1, cell.ItemID, int(cell.ContentID), std::min(left, most)});

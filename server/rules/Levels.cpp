@@ -1,9 +1,8 @@
 // Levels: the way in, what monsters leave behind, and what there is for a victory.
 #include "rules/Levels.h"
 
-#include <random>
-
 #include "Rules.h"
+#include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
 #include "rules/Missions.h"
 #include "rules/Teams.h"
@@ -66,11 +65,6 @@ bool IsOpen(const Avatar& avatar, const LevelAStruct& level) {
     }
     return avatar.GetLevel() >= level.avatarLevel &&
            (level.preLevelID <= 0 || avatar.levelComponentClient.FindLevelInfo(level.preLevelID));
-}
-
-std::size_t Pick(std::size_t count) {
-    static std::mt19937 random(std::random_device{}());
-    return random() % count;
 }
 
 GCEnterLevelResult EnterLevel(Player& player, const CGEnterLevelRequest& request) {
@@ -167,7 +161,7 @@ GCFetchOneLevelRewardResult FetchOneLevelReward(Player& player, const CGFetchOne
     GCFetchOneLevelRewardResult result;
     json& visit = Visit(player);
     for (int left = visit.value("stars", 0); left > 0 && !visit["cards"].empty(); --left) {
-        const std::size_t card = Pick(visit["cards"].size());
+        const auto card = std::size_t(ApiRandom::Instance().Next(int(visit["cards"].size())));
         const int item = visit["cards"][card];
         if (!player.AddItem(item)) break;
         result.lRewards.push_back({item, 1});
@@ -184,8 +178,8 @@ GCMonsterDeathResult MonsterDeath(Player& player, const CGMonsterDeathRequest& r
     visit["kills"] = visit.value("kills", 0) + 1;
     Titles::CountKill(player.avatar, request.monsterID);
     Missions::Done(player, EMissionConditionType::killMonster, request.monsterID);
-    constexpr std::size_t oneIn = 5;
-    if (Pick(oneIn) != 0) return {};
+    constexpr int oneIn = 5;
+    if (ApiRandom::Instance().Next(oneIn) != 0) return {};
     const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(visit["id"]);
     const int item = level ? level->dropItem1 : 0;
     if (item <= 0) return {};

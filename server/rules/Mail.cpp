@@ -13,11 +13,23 @@ namespace {
 
 constexpr std::size_t most = 50;  // beyond, the oldest without anything in them go
 
-/// The newest first: {"id": 3, "state": 0, "subject": …, "content": …, "time": …, "items": "20001:5", "sender":
-/// "Otto"}.
+json ToJson(std::int64_t id, const Mail::Letter& letter) {
+    return {{"id", id},
+            {"state", int(EState::Initial)},
+            {"subject", letter.subject},
+            {"content", letter.content},
+            {"time", ApiDateTime::SecondsFromBeginUTC()},
+            {"items", letter.attachments},
+            {"sender", letter.sender}};
+}
+
+/// The newest first. Everybody finds one when he comes for the first time.
 json& Letters(Player& player) {
     json& letters = player.avatar.notes["mail"];
-    if (!letters.is_array()) letters = json::array();
+    if (letters.is_null()) {
+        const std::string gift = fmt::format("{}:3", InitValueDefs::cRestoreInBattleItemID);
+        letters = json::array({ToJson(1, {"mail_welcome", "mail_welcome_text", gift})});
+    }
     return letters;
 }
 
@@ -33,26 +45,15 @@ void Add(Player& player, const Mail::Letter& letter) {
     json& letters = Letters(player);
     std::int64_t id = 1;
     for (const json& each : letters) id = std::max(id, each.at("id").get<std::int64_t>() + 1);
-    const json added{{"id", id},
-                     {"state", int(EState::Initial)},
-                     {"subject", letter.subject},
-                     {"content", letter.content},
-                     {"time", ApiDateTime::SecondsFromBeginUTC()},
-                     {"items", letter.attachments},
-                     {"sender", letter.sender}};
-    letters.insert(letters.begin(), added);
+    letters.insert(letters.begin(), ToJson(id, letter));
     for (std::size_t i = letters.size(); i-- > 0 && letters.size() > most;) {
         if (!HasItems(letters[i])) letters.erase(i);
     }
 }
 
-/// Whoever comes for the first time finds a letter.
 GCSelectMailListResult SelectMailList(Player& player, const CGSelectMailListRequest& request) {
     GCSelectMailListResult result{request.iType};
     if (request.iType != int(EType::System)) return result;
-    if (!player.avatar.notes.contains("mail")) {
-        Add(player, {"mail_welcome", "mail_welcome_text", fmt::format("{}:3", InitValueDefs::cRestoreInBattleItemID)});
-    }
     for (const json& letter : Letters(player)) {
         result.vMailInfos.push_back({letter.at("id"), letter.at("state"), letter.at("subject").get<std::string>(),
                                      letter.at("time"), EType::System, HasItems(letter)});

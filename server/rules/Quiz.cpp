@@ -1,10 +1,9 @@
 // The quiz: thirty statements a day, true or false.
 #include <fmt/ranges.h>
 
-#include <random>
-
 #include "Rules.h"
 #include "core/ApiDateTime.h"
+#include "core/ApiRandom.h"
 #include "rules/Missions.h"
 #include "tables/Table.h"
 
@@ -12,7 +11,7 @@ using nlohmann::json;
 
 namespace {
 
-constexpr std::size_t perDay = 30;
+constexpr int perDay = 30;
 constexpr std::int64_t coldSeconds = 5;  // after a wrong answer
 
 std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBegin()); }
@@ -37,12 +36,10 @@ json& Today(Avatar& avatar) {
     const bool isNew = avatar.StartsDay("quizDay");
     json& quiz = avatar.notes["quiz"];
     if (!isNew) return quiz;
-    static std::mt19937 random(std::random_device{}());
-    std::vector<Statement> drawn;
-    std::ranges::sample(Statements(), std::back_inserter(drawn), perDay, random);
-    std::ranges::shuffle(drawn, random);
     json questions = json::array();
-    for (const Statement& each : drawn) questions.push_back(each.id);
+    for (const int place : ApiRandom::GetRandom(0, int(Statements().size()) - 1, perDay)) {
+        questions.push_back(Statements()[std::size_t(place)].id);
+    }
     quiz = {{"questions", questions}, {"answered", 0}, {"right", 0}, {"coldUntil", 0}};
     return quiz;
 }

@@ -5,25 +5,14 @@
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
 #include "data/Shops.h"
+#include "rules/Currency.h"
 
 using namespace ParamNameDefs;
 using nlohmann::json;
 
 namespace {
 
-using Result = GCRandomShopBuyResult::EResult;
-
 constexpr const char* notes = "randomGoods";  // [{"id": 3, "soldOut": false}, …]
-
-struct Currency {
-    int costType;
-    ParamName purse;
-    Result shortage;
-};
-const Currency currencies[] = {{1, Money, Result::NotEnoughMoney},
-                               {2, Gold, Result::NotEnoughGold},
-                               {3, Prestige, Result::NotEnoughPrestige},
-                               {7, Cookie, Result::NotEnoughCookie}};
 
 std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBeginUTC()); }
 
@@ -63,14 +52,14 @@ GCRandomShopRefreshListResult RandomShopRefreshList(Player& player, const CGRand
 }
 
 GCRandomShopBuyResult RandomShopBuy(Player& player, const CGRandomShopBuyRequest& request) {
-    using enum Result;
+    using enum GCRandomShopBuyResult::EResult;
     json& offers = player.avatar.notes[notes];
     const auto offer = std::ranges::find_if(offers, [&](const json& each) { return each.at("id") == request.goodsID; });
     const ARandomGoods* const goods = ARandomShopLoader::Instance().FindGoods(request.goodsID);
     if (!goods || offer == offers.end()) return {SystemError};
     if (offer->at("soldOut")) return {SellOut};
-    const auto currency = std::ranges::find(currencies, goods->costType, &Currency::costType);
-    if (currency == std::end(currencies)) return {SystemError};
+    const auto currency = CurrencyOf<GCRandomShopBuyResult::EResult>(goods->costType);
+    if (!currency) return {SystemError};
     if (player.avatar.GetInt64ParamValue(currency->purse) < goods->costPrice) return {currency->shortage};
     if (!player.AddItem(goods->itemContentID, goods->sellNum)) return {BagFull};
     player.Pay(currency->purse, goods->costPrice);

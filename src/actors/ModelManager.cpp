@@ -271,8 +271,7 @@ void ResetMyWing(const Node& character) { ChangeWing(character, MyOccupation(), 
 
 bool HasWing(const Node& character) {
     const Ref<Data_Wing> wing = character ? character->Get<Data_Wing>() : nullptr;
-    const AContentBase* const item =
-        wing && wing->Id > 0 ? APropDataLoader::Instance().FindContentByContentID(wing->Id) : nullptr;
+    const AContentBase* const item = wing && wing->Id > 0 ? FindItem(wing->Id) : nullptr;
     return item && item->m_ePropType == EPropType::Equip && item->m_iDetailType == int(EEquipType::wing);
 }
 

@@ -151,6 +151,11 @@ private:
     std::map<std::tuple<int, EEquipType, EPropQuality>, const AEquipContent*> baseEquipment;
 };
 
+/// Nothing for an id that no table holds.
+inline const AContentBase* FindItem(std::int64_t contentID) {
+    return APropDataLoader::Instance().FindContentByContentID(contentID);
+}
+
 /// The gems by their level, for the composition screen.
 struct TemplateDiamond : Registry<TemplateDiamond> {
     std::map<int, std::vector<const ADiamondContent*>> dicDiamonds;

@@ -8,17 +8,20 @@
 #include "data/DataSet.h"
 
 /// What things cost in the shops.
-enum class EMoneyType { Diamond = 1, Gold, Prestige };
+/// What goods are paid with. Any other number is the content id of an item.
+enum class EMoneyType { Diamond = 1, Gold, Prestige, AstralPoint = 5, Cookie = 7 };
 
 struct ANormalGoodsData {
     int goodsID = 0;
     std::string goodsName;
     int itemContentID = 0;
-    int costType = 0;  // an EMoneyType or, from 5 on, the item that is paid
+    int costType = 0;  // an EMoneyType or an item
     int costPrice = 0;
     int sellNum = 0;  // items for one price
     int shopType = 0;
     int occupation = 0;  // 0: for everybody
+
+    bool IsFor(int profession) const { return occupation == 0 || occupation == profession; }
 };
 class ANormalShopDataLoader : public Registry<ANormalShopDataLoader> {
 public:

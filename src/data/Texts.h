@@ -26,6 +26,8 @@ struct TemplateLocalText : Registry<TemplateLocalText> {
     static std::string WithLines(std::string_view text, std::string_view mark);
 };
 
+inline std::string GetText(const std::string& id) { return TemplateLocalText::GetText(id); }
+
 struct strloadingtips {
     int Id = 0;
     std::string sText;

@@ -44,7 +44,7 @@ void TellOfMission(int id, const char* content) {
 
 /// Where the server saw the player last. Away from the ground he could never walk again.
 std::optional<Vector3> LastPlace() {
-    const AMapData& place = AGameClient::myAvatar().mapData;
+    const AMapData& place = Me().mapData;
     if (place.x == 0 && place.z == 0) return {};
     return StaticFuns::GetFloorPoint(Vector3{place.x, place.y, place.z});
 }
@@ -52,7 +52,7 @@ std::optional<Vector3> LastPlace() {
 }  // namespace
 
 void Level_City::Created() {
-    AGameClient::myAvatar().teamManagerClient.Clear();  // who fought beside him doesn't follow him into his next level
+    Me().teamManagerClient.Clear();  // who fought beside him doesn't follow him into his next level
     Every(0.5f, 0.5f, &Level_City::EnterCity);
     EnterCity();
     AClientApis::SuitListRequest();
@@ -60,7 +60,7 @@ void Level_City::Created() {
 
 /// As soon as the server has told who the player is.
 void Level_City::EnterCity() {
-    const AAvatarClient& me = AGameClient::myAvatar();
+    const AAvatarClient& me = Me();
     if (me.GetContentID() == 0) return;
     Cancel(&Level_City::EnterCity);
     Factory_UI::CreateUI(E_UIMAINUI);
@@ -109,7 +109,7 @@ void Level_City::OnComeInCity(const ComeInCityEvent& event) {
 
 /// Those whom the server shows, and nobody else.
 void Level_City::ShowOthers() {
-    const AAvatarClient& me = AGameClient::myAvatar();
+    const AAvatarClient& me = Me();
     for (const auto& avatar : me.mapManagerClient.avatarsInSight()) {
         if (avatar->AvatarID == me.AvatarID) continue;
         if (const auto other = others.find(avatar->AvatarID); other != others.end()) {
@@ -133,7 +133,7 @@ void Level_City::ShowOthers() {
 // ---- missions
 
 void Level_City::NpcTaskStateUpdate() {
-    const AMissionComponent& missions = AGameClient::myAvatar().missionComponentClient;
+    const AMissionComponent& missions = Me().missionComponentClient;
     std::map<std::int64_t, ETaskStatus> marks;  // by townsman
     const auto mark = [&](std::int64_t npc, ETaskStatus status) {
         ETaskStatus& strongest = marks.try_emplace(npc, ETaskStatus::none).first->second;
@@ -196,6 +196,6 @@ void Level_City::DressPlayer() {
     const Ref<Node> body = engine::FirstTagged("Player");
     if (!body) return;
     const bool hadWing = ModelManager::HasWing(body);
-    ModelManager::Wear(body, SuitPack(AGameClient::myAvatar()));
+    ModelManager::Wear(body, SuitPack(Me()));
     if (!hadWing) ModelManager::StartFly(body);
 }

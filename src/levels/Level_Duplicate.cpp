@@ -32,8 +32,6 @@ namespace {
 constexpr engine::Color mine{0, 1, 0, 1};
 constexpr engine::Color others[] = {{0, 1, 1, 1}, {1, 0.92f, 0.016f, 1}, {1, 0, 1, 1}, {1, 0, 0, 1}};
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-
 /// Where everybody starts on this map; in a scene that belongs to no level, in its middle.
 Vector3 StartPoint() {
     const Ref<SBattleControl> battle = SBattleControl::Running();
@@ -202,7 +200,7 @@ void Level_Duplicate::ExitLevelBack(const GCLevelEndResult& result) {
 
 void Level_Duplicate::monsterDropCb(const GCDropResultInform& drop) {
     for (const GCDropResultInform::DropItem& item : drop.drops) {
-        const AContentBase* const content = APropDataLoader::Instance().FindContentByContentID(item.iContentID);
+        const AContentBase* const content = FindItem(item.iContentID);
         const float aside = ApiRandom::Instance().Range(-1, 1);
         if (content)
             MonsterDrop::Drop(*content, {drop.dropX + aside, drop.dropY + 1.2f, drop.dropZ}, drop.iDropResultID);

@@ -104,7 +104,7 @@ void Level_PvP::CreateFighter(const PvpAvatarInfo& info, const GCPvpBehaviorSess
     const Ref<Node> body =
         ModelManager::CreatePeople({info.avatarContentID, info.avatarSuitID1, info.avatarSuitID2, info.avatarSuitID3});
     if (!body) return;
-    const bool isMine = info.avatarID == AGameClient::myAvatar().AvatarID;
+    const bool isMine = info.avatarID == Me().AvatarID;
     engine::Destroy(body->At("Point light"));
     body->SetPosition(isMine ? myPlace : otherPlace);
     StaticFuns::TurnTo(*body, middle);
@@ -234,6 +234,6 @@ void Level_PvP::ShowResult() {
     const bool isWon = std::ranges::any_of(
         fighters, [](const Ref<PVP_Player>& fighter) { return fighter->isMine && fighter->isWinner; });
     int gold = 0, prestige = 0;
-    InitValueDefs::ArenaChallangeReward(AGameClient::myAvatar().GetLevel(), isWon, gold, prestige);
+    InitValueDefs::ArenaChallangeReward(Me().GetLevel(), isWon, gold, prestige);
     isWon ? screen->ShowSucUI(gold, prestige) : screen->ShowFailUI(gold, prestige);
 }

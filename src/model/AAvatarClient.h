@@ -120,3 +120,6 @@ void InitMyAvatar(std::int64_t avatarID, const std::string& avatarName, int cont
 void DestroyMyAvatar();
 
 }  // namespace AGameClient
+
+/// The player, as screens call him.
+inline AAvatarClient& Me() { return AGameClient::myAvatar(); }

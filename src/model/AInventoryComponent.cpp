@@ -18,7 +18,7 @@ bool ABagCell::RemoveItemByNum(int itemNum) {
 }
 
 void ABagCell::GenerateWeight() {
-    const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(ContentID);
+    const AContentBase* const item = FindItem(ContentID);
     if (!item) return;
     const auto& order = ABagSortDataLoader::Instance();
     const int kinds = order.LookupBigCategoryOrder(int(item->m_ePropType)) * 1'000'000 +
@@ -65,7 +65,7 @@ std::vector<const ABagCell*> AInventoryComponent::AllCells() const {
 std::vector<const ABagCell*> AInventoryComponent::GetTypedProps(EPropType propType) const {
     std::vector<const ABagCell*> props = AllCells();
     std::erase_if(props, [&](const ABagCell* cell) {
-        const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(cell->ContentID);
+        const AContentBase* const item = FindItem(cell->ContentID);
         return !item || item->m_ePropType != propType;
     });
     return props;
@@ -73,9 +73,7 @@ std::vector<const ABagCell*> AInventoryComponent::GetTypedProps(EPropType propTy
 
 std::vector<const ABagCell*> AInventoryComponent::GetDetailTypedProps(EPropType propType, int detailType) const {
     std::vector<const ABagCell*> props = GetTypedProps(propType);
-    std::erase_if(props, [&](const ABagCell* cell) {
-        return APropDataLoader::Instance().FindContentByContentID(cell->ContentID)->m_iDetailType != detailType;
-    });
+    std::erase_if(props, [&](const ABagCell* cell) { return FindItem(cell->ContentID)->m_iDetailType != detailType; });
     return props;
 }
 
@@ -93,7 +91,7 @@ bool AInventoryComponent::CheckIfHaveItem(std::int64_t iItemID, int iCount) cons
 }
 
 int AInventoryComponent::CheckCanAddNum(std::int64_t iContentID) const {
-    const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(iContentID);
+    const AContentBase* const item = FindItem(iContentID);
     if (!item) return 0;
     int room = (CurrentCellCount - int(cells.size())) * item->m_iMaxStack;
     for (const auto& [position, cell] : cells) {

@@ -9,7 +9,7 @@ std::vector<std::pair<const AContentBase*, int>> AMailComponentClient::Attachmen
     for (const std::string_view each : typeParser::Split(sAttachmentIDs, ',')) {
         const std::vector<int> parts = typeParser::StringToArray(each, ':');
         if (parts.size() < 2 || parts[1] < 1) continue;
-        if (const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(parts[0])) {
+        if (const AContentBase* const item = FindItem(parts[0])) {
             items.emplace_back(item, parts[1]);
         }
     }

@@ -80,7 +80,7 @@ void TakeBag(const GCBagCellUpdateData& update) {
 
 void TellItems(const GCReceiveItemNotify& notify) {
     for (std::size_t i = 0; i < std::min(notify.contentID.size(), notify.itemNum.size()); ++i) {
-        const auto* const item = APropDataLoader::Instance().FindContentByContentID(notify.contentID[i]);
+        const auto* const item = FindItem(notify.contentID[i]);
         if (item) CommonTip("rewardItem", {item->m_sName, std::to_string(notify.itemNum[i])});
     }
 }
@@ -135,7 +135,9 @@ void OnlineSubsystem::HandleAvatar() {
                               {"AvatarContentIDNotMatch", EquipFailed("contentNotMatch")},
                               {"NoSuchEquip", EquipFailed("noSuchEquip")},
                               {"TimeOut", "EquipTimeOut"}});
-    On<GCUnequipResult>().RaiseAll(EventDefs::UnEquipEvent).When({{"BagFull", "bagFull"}, {"SystemError", "SystemError"}});
+    On<GCUnequipResult>()
+        .RaiseAll(EventDefs::UnEquipEvent)
+        .When({{"BagFull", "bagFull"}, {"SystemError", "SystemError"}});
     On<GCCompositeResult>()
         .Raise(EventDefs::CompositeEvent, &GCCompositeResult::eResult)
         .When({{"Success", "hechengsuccess"},

@@ -30,7 +30,6 @@ namespace {
 constexpr double longestOrder = 30, longestCheck = 10;  // seconds until the client goes on without the answer
 constexpr std::int64_t longestApproval = 86400;         // and until the store owes no answer any more
 
-std::int64_t Me() { return AGameClient::myAvatar().AvatarID; }
 double Now() { return engine::Time().realTime; }
 
 void Tell(const char* text) { EventListener::Instance().DispatchEvent(MessageBoxEvent(MBType::OK, text, {}, {}, {})); }
@@ -83,9 +82,9 @@ void PaymentService::Buy(int productID) {
     if (!PayHelper::CanPay()) return Tell("PurchaseNotHere");
     DropLapsed(records);
     const auto open = records.open.find(product->productId);
-    if (open != records.open.end() && open->second.avatar != Me()) return Tell("PurchaseOfOther");
+    if (open != records.open.end() && open->second.avatar != Me().AvatarID) return Tell("PurchaseOfOther");
     const bool isOneOpen = !pages.empty() || std::ranges::any_of(records.open, [](const auto& each) {
-        return each.second.avatar == Me();
+        return each.second.avatar == Me().AvatarID;
     });
     if (!isOneOpen) return BuyAnyway(productID);
     EventListener::Instance().DispatchEvent(
@@ -108,12 +107,12 @@ bool PaymentService::AskOrder(int productID, const std::string& stray) {
                                 protocol::Encode(CGCreateOrderRequest{productID, 1, ""}), onReply)) {
         return false;
     }
-    asked = Request{number, productID, Me(), stray, Now()};
+    asked = Request{number, productID, Me().AvatarID, stray, Now()};
     return true;
 }
 
 void PaymentService::OnCreateOrder(std::uint32_t number, const GCCreateOrderResult& result) {
-    if (!asked || asked->number != number || asked->avatar != Me()) return;
+    if (!asked || asked->number != number || asked->avatar != Me().AvatarID) return;
     const Request request = *std::exchange(asked, {});
     const BillIdEvent order{int(result.eResult), result.sOrderID, result.iProductID, result.iProductNum};
     const bool isOrder = result.eResult == GCCreateOrderResult::ECreateOrderResult::Success && !order.billId.empty();
@@ -139,7 +138,7 @@ void PaymentService::Pay(const BillIdEvent& order) {
     if (sdk == ESdk::NULL_) {
         PaymentRecords changed = records;
         PaymentRecords::Open& open = changed.open[product->productId];
-        open = {Me(), order.billId, open.owed + 1, std::time(nullptr)};
+        open = {Me().AvatarID, order.billId, open.owed + 1, std::time(nullptr)};
         const PaymentRecords before = records;
         if (!records.Replace(changed)) {
             Uncover();
@@ -233,7 +232,7 @@ void PaymentService::APPSTOREReceipt(const std::string& text) {
     const std::string order(parts[0]), receipt(parts[1]);
     if (lock >= 0 && !records.Find(receipt)) {
         PaymentRecords changed = records;
-        changed.Add({Me(), order, "", receipt});
+        changed.Add({Me().AvatarID, order, "", receipt});
         records.Replace(changed);
     }
     if (AClientApis::VerifyReceiptRequest(order, receipt)) sent.insert(receipt);
@@ -244,7 +243,7 @@ void PaymentService::OnVerifyResult(const GCVerifyReceiptResult& result) {
 }
 
 void PaymentService::EnterCity() {
-    entered = Me();
+    entered = Me().AvatarID;
     asked.reset();
     Uncover();
     sent.clear();
@@ -258,7 +257,7 @@ void PaymentService::EnterCity() {
 
 /// One at a time, and each once after every entry.
 void PaymentService::SendNext() {
-    if (entered == 0 || entered != Me() || sentAt) return;
+    if (entered == 0 || entered != Me().AvatarID || sentAt) return;
     for (const PaymentRecords::Receipt& receipt : records.receipts) {
         const bool isStray = receipt.order.empty();
         if ((receipt.avatar != 0 && receipt.avatar != entered) || sent.contains(receipt.text)) continue;
@@ -343,7 +342,7 @@ void PaymentService::OnChannelResult(bool isPaidNow, const char* text) {
 // ---- what the player sees
 
 void PaymentService::Tick() {
-    if (asked && (asked->avatar != Me() || Now() - asked->since > longestOrder)) {
+    if (asked && (asked->avatar != Me().AvatarID || Now() - asked->since > longestOrder)) {
         if (std::exchange(asked, {})->stray.empty()) Uncover();
     }
     if (coveredAt && Now() - *coveredAt > GameConfig::GetUIWaitDur()) {

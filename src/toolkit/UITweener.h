@@ -20,6 +20,10 @@ public:
     std::vector<engine::Binding<>> onFinished;
 
     void PlayForward() { Play(true); }
+    void Replay() {
+        ResetToBeginning();
+        PlayForward();
+    }
     /// Towards its end, or back to its beginning.
     void Play(bool isForward);
     /// Shows the beginning; it goes on if it is enabled.

@@ -42,6 +42,7 @@ TEST_F(ContestsTest, WhatIsDoneOftenEnoughBringsPointsAndTheyBringEachRewardOnce
     EXPECT_EQ(take(first), NotEnoughAP);
     Give("Money 1000, VipLevel 15");
     for (int round = 0; round < 5; ++round) {
+        caller.Ask(CGHeartBeatRequestData{});  // the next mission comes after the reply to the one before
         const auto updates = caller.Pushed<GCMissionUpdate>();
         for (const GCMissionUpdate& update : updates) {
             caller.Ask(CGCompleteMissionDirectlyRequest{update.contentID});

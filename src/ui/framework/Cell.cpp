@@ -4,6 +4,7 @@
 
 #include "engine/Log.h"
 #include "engine/World.h"
+#include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"
 
 using engine::Node;
@@ -32,6 +33,8 @@ void Cell::SetText(std::string_view label, std::string text) const { Find<UILabe
 void Cell::SetSprite(std::string_view sprite, std::string picture) const {
     Find<UISprite>(sprite)->spriteName = std::move(picture);
 }
+
+void Cell::SetChosen(bool isChosen) const { root->Get<UIToggle>()->SetValue(isChosen); }
 
 std::vector<Cell> Cell::Rows(std::string_view list, std::size_t count) const {
     const Ref<Node> all = Find(list);

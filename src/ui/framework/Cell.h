@@ -28,6 +28,8 @@ public:
     void SetSprite(std::string_view sprite, std::string picture) const;
     void Show(std::string_view name, bool isShown = true) const { Find(name)->SetActive(isShown); }
     void Hide(std::string_view name) const { Show(name, false); }
+    /// Of a row or tab that the player can choose.
+    void SetChosen(bool isChosen) const;
 
     /// So many copies of the list's first child, which stays hidden. Those that are there already stay, with what is
     /// bound to them.

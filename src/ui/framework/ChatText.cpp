@@ -64,9 +64,9 @@ std::string ChatLine(const ChatEvent& line) {
     constexpr const char* channels[] = {"channelSystem", "channelWorld", "channelTeam", "channelPersonal",
                                         "channelGild"};
     if (line.sContent.empty() || std::size_t(line.eChannel) >= std::size(channels)) return {};
-    const std::string channel = TemplateLocalText::GetText(channels[line.eChannel]);
+    const std::string channel = GetText(channels[line.eChannel]);
     if (line.eChannel == int(EChannel::system)) return channel + ChatContent(line);
-    const bool isMine = line.avatarID == AGameClient::myAvatar().AvatarID;
+    const bool isMine = line.avatarID == Me().AvatarID;
     return fmt::format("{}{}{}[-]:{}", channel, isMine ? "[00ff00]" : "", PlayerLink(line.avatarID, line.sSenderName),
                        ChatContent(line));
 }

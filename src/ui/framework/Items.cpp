@@ -10,13 +10,20 @@
 using engine::Node;
 using engine::Ref;
 
+Ref<Data_Item> OpenItemTip(ENUM_UI tip, std::int64_t contentID, std::int64_t itemID) {
+    const Ref<Node> screen = Factory_UI::CreateUI(tip);
+    if (!screen) return {};
+    const Ref<Data_Item> item = screen->Add<Data_Item>();
+    item->SetContentId(contentID);
+    item->SetItemId(itemID);
+    return item;
+}
+
+int Held(int itemID) { return Me().inventoryComponentClient.GetItemCountsByItemID(itemID); }
+
 void UI_Item_Cell::OnClick() {
-    if (Prop == 0) return;
-    const Ref<Node> tip = Factory_UI::CreateUI(E_UIITEMTIP);
-    if (!tip) return;
-    const Ref<Data_Item> item = tip->Add<Data_Item>();
-    item->SetContentId(Prop);
-    item->SetItemId(Prop);
+    const Ref<Data_Item> item = Prop != 0 ? OpenItemTip(E_UIITEMTIP, Prop, Prop) : nullptr;
+    if (!item) return;
     item->BtnText = BtnText;
     item->TargetLevelId = TargetLevelId;
 }
@@ -24,7 +31,7 @@ void UI_Item_Cell::OnClick() {
 Ref<UI_Item_Cell> StaticFuns::AddTooltip(Node& target, std::int64_t contentID, BTNTEXT button) {
     const Ref<UI_Item_Cell> cell = target.GetOrAdd<UI_Item_Cell>();
     cell->BtnText = button;
-    cell->Prop = APropDataLoader::Instance().FindContentByContentID(contentID) ? contentID : 0;
+    cell->Prop = FindItem(contentID) ? contentID : 0;
     return cell;
 }
 
@@ -60,24 +67,29 @@ void ShowNoItem(const Cell& cell, const std::string& picture) {
     StaticFuns::RemoveTooltip(cell.Root());
 }
 
-std::vector<std::pair<const AContentBase*, int>> RewardsForMe(std::span<const std::pair<int, int>> items) {
-    std::vector<std::pair<const AContentBase*, int>> mine;
+void ShowItems(const Cell& screen, std::string_view list, const ItemCounts& items,
+               ItemLook (*lookOf)(const AContentBase& item, int count)) {
+    auto shown = items.begin();
+    for (const Cell& row : screen.Rows(list, items.size())) {
+        const auto& [item, count] = *shown++;
+        ShowItem(row, *item, lookOf(*item, count));
+    }
+}
+
+ItemCounts RewardsForMe(std::span<const std::pair<int, int>> items) {
+    ItemCounts mine;
     for (const auto& [id, count] : items) {
-        const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(id);
+        const AContentBase* const item = FindItem(id);
         if (!item) continue;
         const int profession = item->m_iAvatarContentID;
-        if (profession == 0 || profession == AGameClient::myAvatar().ContentID()) mine.emplace_back(item, count);
+        if (profession == 0 || profession == Me().ContentID()) mine.emplace_back(item, count);
     }
     return mine;
 }
 
 void ShowRewards(const Cell& screen, std::string_view list, std::span<const std::pair<int, int>> items) {
-    const auto rewards = RewardsForMe(items);
-    auto reward = rewards.begin();
-    for (const Cell& row : screen.Rows(list, rewards.size())) {
-        ShowItem(row, *reward->first, {.count = std::to_string(reward->second)});
-        ++reward;
-    }
+    ShowItems(screen, list, RewardsForMe(items),
+              [](const AContentBase&, int count) { return ItemLook{.count = std::to_string(count)}; });
 }
 
 std::string HaveNeed(std::int64_t have, std::int64_t need) {

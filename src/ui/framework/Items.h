@@ -3,6 +3,7 @@
 
 #include <span>
 
+#include "core/Factory_UI.h"
 #include "data/Activities.h"
 #include "data/Items.h"
 #include "scene/Data_Body.h"
@@ -43,6 +44,13 @@ public:
     void OnClick() override;
 };
 
+/// Opens the tip of an item, E_UIITEMTIP, or of a piece of equipment, E_UIEQUIPTIP. What it gives may be completed in
+/// the same call.
+engine::Ref<Data_Item> OpenItemTip(ENUM_UI tip, std::int64_t contentID, std::int64_t itemID);
+
+/// How many of them the player has.
+int Held(int itemID);
+
 namespace StaticFuns {
 
 /// An id that no table holds leaves the cell without a tip.
@@ -68,8 +76,14 @@ void DrawItem(const Cell& cell, const AContentBase& item, const ItemLook& look =
 /// An empty cell has no tip.
 void ShowNoItem(const Cell& cell, const std::string& picture = "");
 
+using ItemCounts = std::vector<std::pair<const AContentBase*, int>>;
+
+/// The list gets a row for each of them, with its tip, that looks as the function says.
+void ShowItems(const Cell& screen, std::string_view list, const ItemCounts& items,
+               ItemLook (*lookOf)(const AContentBase& item, int count));
+
 /// What the player can use of these: items that the tables know, and that aren't made for another profession.
-std::vector<std::pair<const AContentBase*, int>> RewardsForMe(std::span<const std::pair<int, int>> items);
+ItemCounts RewardsForMe(std::span<const std::pair<int, int>> items);
 /// The list gets a row for each of them, with its count and its tip.
 void ShowRewards(const Cell& screen, std::string_view list, std::span<const std::pair<int, int>> items);
 /// "3/5", in red while there are too few.

@@ -13,36 +13,36 @@
 namespace {
 
 struct Way {
-    Payment payment;
+    EMoneyType money;
     std::int64_t (*owned)(const AAvatarClient& me);
     const char* shortageTip;
 };
 
 constexpr Way ways[] = {
-    {Payment::Diamond, [](const AAvatarClient& me) { return me.GetMoney(); }, "notEnoughDiamond"},
-    {Payment::Gold, [](const AAvatarClient& me) { return me.GetGold(); }, "notEnoughGold"},
-    {Payment::Prestige, [](const AAvatarClient& me) { return std::int64_t(me.GetPrestige()); }, "notEnoughPrestige"},
-    {Payment::AstralPoint, [](const AAvatarClient& me) { return std::int64_t(me.astralComponentClient.PointValue); },
+    {EMoneyType::Diamond, [](const AAvatarClient& me) { return me.GetMoney(); }, "notEnoughDiamond"},
+    {EMoneyType::Gold, [](const AAvatarClient& me) { return me.GetGold(); }, "notEnoughGold"},
+    {EMoneyType::Prestige, [](const AAvatarClient& me) { return std::int64_t(me.GetPrestige()); }, "notEnoughPrestige"},
+    {EMoneyType::AstralPoint, [](const AAvatarClient& me) { return std::int64_t(me.astralComponentClient.PointValue); },
      "NotEnoughPoint"},
-    {Payment::Cookie, [](const AAvatarClient& me) { return std::int64_t(me.GetCookie()); }, "NotEnoughCookie"},
+    {EMoneyType::Cookie, [](const AAvatarClient& me) { return std::int64_t(me.GetCookie()); }, "NotEnoughCookie"},
 };
 
 const Way* WayOf(int costType) {
-    const auto way = std::ranges::find(ways, Payment(costType), &Way::payment);
+    const auto way = std::ranges::find(ways, EMoneyType(costType), &Way::money);
     return way == std::end(ways) ? nullptr : way;
 }
 
 }  // namespace
 
 std::int64_t Price::Owned() const {
-    const AAvatarClient& me = AGameClient::myAvatar();
+    const AAvatarClient& me = Me();
     if (const Way* const way = WayOf(costType)) return way->owned(me);
     return costType > 0 ? me.inventoryComponentClient.GetItemCountsByItemID(costType) : 0;
 }
 
 std::string Price::Icon() const {
-    if (WayOf(costType)) return TemplateLocalText::GetText("iconType" + std::to_string(costType));
-    const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(costType);
+    if (WayOf(costType)) return GetText("iconType" + std::to_string(costType));
+    const AContentBase* const item = FindItem(costType);
     return item ? item->m_sIconName : "";
 }
 

@@ -4,13 +4,11 @@
 #include <cstdint>
 #include <string>
 
+#include "data/Shops.h"
 #include "ui/framework/UI_Base.h"
 
-/// Goods name the way to pay by a number: these, or the content id of an item.
-enum class Payment { Diamond = 1, Gold = 2, Prestige = 3, AstralPoint = 5, Cookie = 7 };
-
 struct Price {
-    int costType;  // a Payment or an item
+    int costType;  // an EMoneyType or an item
     std::int64_t amount;
 
     /// How much of it the player has.

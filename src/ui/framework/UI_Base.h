@@ -61,6 +61,14 @@ protected:
         for (const auto& one : those) engine::Guard(*this, list, [&] { fill(*row++, one); });
     }
 
+    /// The server takes the same question only twice a second: one that came too soon is asked again.
+    template <class U>
+    void AskAgainUnless(bool isSent, void (U::*ask)()) {
+        constexpr float seconds = 0.5f;
+        Cancel(ask);
+        if (!isSent) After(seconds, ask);
+    }
+
 private:
     static void Bind(engine::Node& control, ClickBinding click);
 };

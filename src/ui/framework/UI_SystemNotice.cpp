@@ -58,7 +58,7 @@ void UI_SystemNotice::PerFrame() {
 }
 
 void UI_SystemNotice::ShowFightPower() {
-    curFightPower = AGameClient::myAvatar().GetFightPower();
+    curFightPower = Me().GetFightPower();
     preFightPower = OnlineSubsystem::preFightPower;
     fShowFightPowerDelta = 0;
     isCounting = curFightPower != preFightPower;
@@ -92,10 +92,9 @@ void UI_SystemNotice::ScrollAnnouncement() {
     const float end = line->localPosition.x - label->width / 2 + label->PrintedSize().x;
     const Ref<UITweener> way = line->Get<UITweener>();
     if (back->IsActive() && way->IsEnabled() && end >= -back->Get<UIWidget>()->width / 2) return;
-    const auto next = AGameClient::myAvatar().OnPopOneAnnouncement();
+    const auto next = Me().OnPopOneAnnouncement();
     back->SetActive(next.has_value());
     if (!next) return;
-    label->text = FormatText(TemplateLocalText::GetText(next->content), next->args);
-    way->ResetToBeginning();
-    way->PlayForward();
+    label->text = FormatText(GetText(next->content), next->args);
+    way->Replay();
 }

@@ -17,9 +17,9 @@ void UI_SystemTip::Ask(const std::string& content, Function confirm, Function ca
                        const char* rightBtn) {
     confirmFunc = std::move(confirm);
     cancelFunc = std::move(cancel);
-    SetText("Title", TemplateLocalText::GetText("tishi"));
-    SetText("Buttons_quip01", TemplateLocalText::GetText(leftBtn));
-    SetText("Buttons_quip02", TemplateLocalText::GetText(rightBtn));
+    SetText("Title", GetText("tishi"));
+    SetText("Buttons_quip01", GetText(leftBtn));
+    SetText("Buttons_quip02", GetText(rightBtn));
     OnHideConfirmBtn(false);
     Find("Content")->GetOrAdd<UI_Tooltip_Label>()->SetText(content);
 }

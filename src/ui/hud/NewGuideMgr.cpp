@@ -71,7 +71,7 @@ template <class IsMeant>
 bool IsOpen(const IsMeant& isMeant) {
     const auto rows = TemplateNewGuide::Instance().GetMainUIGuideData();
     const auto row = std::ranges::find_if(rows, [&](const NewGuideData* each) { return isMeant(*each); });
-    return row != rows.end() && AGameClient::myAvatar().missionSyncManager.OnTestSyncedMissionID((*row)->TrigerId);
+    return row != rows.end() && Me().missionSyncManager.OnTestSyncedMissionID((*row)->TrigerId);
 }
 
 }  // namespace

@@ -14,7 +14,7 @@ namespace {
 /// Of each control that a mission opens.
 template <class Use>
 void ForEachControl(const Node& screen, const Use& use) {
-    const AAvatarClient& me = AGameClient::myAvatar();
+    const AAvatarClient& me = Me();
     for (const NewGuideData* const row : TemplateNewGuide::Instance().GetMainUIGuideData()) {
         const Ref<Node> control = row->cells.empty() ? nullptr : screen.Find(row->cells.front().ParentName, true);
         const bool isOpen = me.missionSyncManager.OnTestSyncedMissionID(row->TrigerId) ||

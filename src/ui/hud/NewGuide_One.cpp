@@ -21,14 +21,13 @@ namespace {
 constexpr int levelRow = 90001, cityRow = 80001;  // of the tutorial's table
 constexpr float period = 0.5f;
 
-std::int64_t Me() { return AGameClient::myAvatar().AvatarID; }
 std::string KeyOf(std::int64_t avatarID, const char* flag) { return std::to_string(avatarID) + flag; }
 
 }  // namespace
 
-int NewGuideFlag::Get(const char* flag) { return engine::Preferences::GetInt(KeyOf(Me(), flag)); }
+int NewGuideFlag::Get(const char* flag) { return engine::Preferences::GetInt(KeyOf(Me().AvatarID, flag)); }
 void NewGuideFlag::Set(const char* flag, int value, std::int64_t avatarID) {
-    engine::Preferences::SetInt(KeyOf(avatarID == 0 ? Me() : avatarID, flag), value);
+    engine::Preferences::SetInt(KeyOf(avatarID == 0 ? Me().AvatarID : avatarID, flag), value);
     engine::Preferences::Save();
 }
 
@@ -44,8 +43,7 @@ void NewGuide_One_Dup::SceneLoaded() {
 
 void NewGuide_One_Dup::Watch() {
     const Ref<UI_Fight> fight = OpenScreen<UI_Fight>();
-    if (!isBegun && fight && fight->HadFirstFrame() &&
-        !AGameClient::myAvatar().skillComponentClient.AllSkills().empty()) {
+    if (!isBegun && fight && fight->HadFirstFrame() && !Me().skillComponentClient.AllSkills().empty()) {
         TakeOver(fight->node);
     }
     const Ref<Data_LevelPoints> result =
@@ -64,8 +62,8 @@ void NewGuide_One_Dup::TakeOver(Node& fight) {
 void NewGuide_One_Dup::TakeResult(Node& result) {
     if (result.Get<Data_LevelPoints>()->IsFailed) {
         engine::Destroy(Ref<Node>(result));
-        const auto question = UI_SystemTip::CreateTip(TemplateLocalText::GetText("yuandifuhuo"),
-                                                      {*this, &NewGuide_One_Dup::NewGuideFuhuo});
+        const auto question =
+            UI_SystemTip::CreateTip(GetText("yuandifuhuo"), {*this, &NewGuide_One_Dup::NewGuideFuhuo});
         if (question) question->node.Find("Buttons_quip02")->SetActive(false);
         return;
     }
@@ -80,7 +78,7 @@ void NewGuide_One_Dup::NewGuideFuhuo() {
 }
 
 void NewGuide_One_Dup::ExitNewLevel() {
-    UI_SystemTip::CreateTip(TemplateLocalText::GetText("tiaoguoyindao"), {*this, &NewGuide_One_Dup::PassNewGuide});
+    UI_SystemTip::CreateTip(GetText("tiaoguoyindao"), {*this, &NewGuide_One_Dup::PassNewGuide});
 }
 
 void NewGuide_One_Dup::PassNewGuide() {

@@ -27,7 +27,7 @@ void StaticFuns::OpenNpcTalk(int missionID) { Open(E_UINPCTALK, "TalkAbout", mis
 
 void StaticFuns::ProcessTask(const AMission& mission, int npcID) {
     const int id = mission.mContentID();
-    const auto accepted = AGameClient::myAvatar().missionComponentClient.FindAcceptedMission(id);
+    const auto accepted = Me().missionComponentClient.FindAcceptedMission(id);
     if (!accepted) {
         AClientApis::AcceptMission(id);
     } else if (accepted->completed()) {
@@ -40,7 +40,7 @@ void StaticFuns::ProcessTask(const AMission& mission, int npcID) {
 void StaticFuns::TaskPath(const AMission& mission) {
     if (!mission.data()) return;
     const AMissionData& data = *mission.data();
-    const bool isAccepted = bool(AGameClient::myAvatar().missionComponentClient.FindAcceptedMission(data.contentID));
+    const bool isAccepted = bool(Me().missionComponentClient.FindAcceptedMission(data.contentID));
     if (mission.completed() && data.missionType == EMissionType::daily) {
         Factory_UI::CreateUI(E_UIDAILYMISSION);
         return;

@@ -32,8 +32,6 @@ using engine::Ref;
 
 namespace {
 
-std::string GetText(const char* key) { return TemplateLocalText::GetText(key); }
-
 constexpr float sharedCooldown = 1, comboSeconds = 6;
 constexpr int autoBattleLevel = 10, firstPotionLevel = 10069;
 constexpr const char* skillButtons[] = {"Skill02", "Skill03", "Skill04", "Skill05", "Skill06"};
@@ -52,7 +50,6 @@ constexpr struct {
 } tapPlaces[] = {
     {"Skill02", {3.8f, 0, 0}}, {"Skill04", {3.8f, 109, 0}}, {"Skill05", {3.8f, 218, 0}}, {"Skill03", {-104.2f, 0, 0}}};
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
 Ref<Node> Player() { return engine::FirstTagged("Player"); }
 bool IsReeling(const Node& player) { return bool(player.Get<Tag_Hit>()); }
 
@@ -336,8 +333,7 @@ void UI_Fight::Hits() {
     SetText("Label_lianji", fmt::format("{}[i]{}[/i]", GetText("lianji"), ++combo));
     if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->SetAckNum(combo);
     for (const Ref<UITweener>& tween : Find("Label_lianji")->GetAll<UITweener>()) {
-        tween->ResetToBeginning();
-        tween->PlayForward();
+        tween->Replay();
     }
 }
 

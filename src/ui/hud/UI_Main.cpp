@@ -168,7 +168,7 @@ void UI_Main::EachSecond() {
 // ---- where the buttons lead
 
 void UI_Main::Open(ENUM_UI screen, int level) {
-    if (AGameClient::myAvatar().GetLevel() >= level) {
+    if (Me().GetLevel() >= level) {
         Factory_UI::CreateUI(screen);
     } else {
         GUIMessageBox::Create(TemplateLocalText::Format("needlevel", level), MBType::OK);
@@ -193,12 +193,8 @@ void UI_Main::UpdateTeamCb() {
 
 void UI_Main::CheckEquipCb(const std::shared_ptr<AEquip>& equip) {
     const AEquipContent* const content = equip ? equip->equipContent() : nullptr;
-    const Ref<Node> tip = content ? Factory_UI::CreateUI(E_UIEQUIPTIP) : nullptr;
-    if (!tip) return;
-    const Ref<Data_Item> item = tip->Add<Data_Item>();
-    item->SetItemId(equip->m_iItemID());
-    item->SetContentId(content->m_iContentID);
-    item->Id = content->m_iContentID;
+    const Ref<Data_Item> tip = content ? OpenItemTip(E_UIEQUIPTIP, content->m_iContentID, equip->m_iItemID()) : nullptr;
+    if (tip) tip->Id = content->m_iContentID;
 }
 
 void UI_Main::GuessGameStateCb(const GCGuessWhatStatusResult& state) {
@@ -208,7 +204,7 @@ void UI_Main::GuessGameStateCb(const GCGuessWhatStatusResult& state) {
 // ---- who he is, and what he has
 
 void UI_Main::MainUIUpdate() {
-    const AAvatarClient& me = AGameClient::myAvatar();
+    const AAvatarClient& me = Me();
     SetText("LabelName", me.AvatarName());
     SetText("LabelLevel", std::to_string(me.GetLevel()));
     SetText("Label_VIP", fmt::format("VIP {}", me.GetVipLevel()));
@@ -216,7 +212,7 @@ void UI_Main::MainUIUpdate() {
     SetText("yuanbao_label", Utils_MoneyFormate::GetFormatedDiamond());
     SetText("Label_enargy", fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), me.GetFullEnergy()));
     SetText("Battlevaule", std::to_string(me.GetFightPower()));
-    SetSprite("Face", TemplateLocalText::GetText(fmt::format("chead{}", me.GetContentID())));
+    SetSprite("Face", GetText(fmt::format("chead{}", me.GetContentID())));
     const std::int64_t needed = me.GetNeededExp();
     curPercent = needed > 0 ? std::clamp(float(me.GetCurExp()) / float(needed), 0.f, 1.f) : 0;
     SetText("LabelPercent", fmt::format("{}/{}", me.GetCurExp(), needed));
@@ -227,7 +223,7 @@ void UI_Main::MainUIUpdate() {
 
 void UI_Main::ShowFightPowerShares() {
     Show("BattleStatistics");
-    const AAvatarClient& me = AGameClient::myAvatar();
+    const AAvatarClient& me = Me();
     const double total = me.GetFightPower();
     SetText("Label_all", TemplateLocalText::Format("totalFightPower", me.GetFightPower()));
     const FightPowerShares shares = GetFightPowerShares(me);
@@ -243,7 +239,7 @@ void UI_Main::ShowFightPowerShares() {
                 {"suitFP", shares.suit, shares.suit},
                 {"avatarFP", rest, rest}};
     FillList("Battle_01", rows, [&](const Cell& row, const auto& part) {
-        row.SetText("Label_all", TemplateLocalText::GetText(part.key));
+        row.SetText("Label_all", GetText(part.key));
         row.SetText("LabelPercent", std::to_string(int(part.value)));
         row.Root().GetBelow<UISlider>(true)->SetValue(total > 0 ? float(part.bar / total) : 0);
     });
@@ -251,12 +247,12 @@ void UI_Main::ShowFightPowerShares() {
 
 void UI_Main::MyRankCb(const GCTopMyRankResult& mine) {
     if (mine.eTopType != ETopType::TopOfFightPower) return;
-    SetText("Label_paihang", TemplateLocalText::GetText("wodepaiming") + std::to_string(mine.iRank));
+    SetText("Label_paihang", GetText("wodepaiming") + std::to_string(mine.iRank));
 }
 
 void UI_Main::OnLevelUpdate(int param) {
     if (param != ParamNameDefs::Level.index) return;
     PlayLevelUp();
-    AnalyticsHelper::SetLevel(AGameClient::myAvatar().GetLevel());
+    AnalyticsHelper::SetLevel(Me().GetLevel());
     ChannelSdkHelper::UploadRoleInfo(ChannelSdkHelper::RoleStep::Changed);
 }

@@ -16,8 +16,6 @@ using EAnswer = CGResponseInviteRequest::EType;
 
 namespace {
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-
 // ---- numbers
 
 int Mails() { return Me().mailComponentClient.UnreadCount(); }

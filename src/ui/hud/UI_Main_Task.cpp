@@ -12,7 +12,7 @@ using Mission = std::shared_ptr<AMission>;
 
 namespace {
 
-AMissionComponent& Missions() { return AGameClient::myAvatar().missionComponentClient; }
+AMissionComponent& Missions() { return Me().missionComponentClient; }
 
 /// As it stands now; nothing when it was given up, handed in, or belongs to somebody else.
 Mission Known(const Mission& mission) {

@@ -20,7 +20,7 @@ void UI_NewGuide::KeepAwayFrom(const Node& control) {
 
 void UI_NewGuide::WaitForTap(bool isLast) {
     Show("Back");
-    SetText("Label_Next", TemplateLocalText::GetText(isLast ? "guanbi" : "teaching_next"));
+    SetText("Label_Next", GetText(isLast ? "guanbi" : "teaching_next"));
     OnClick("Back", &UI_NewGuide::OnNextGuide);
 }
 

@@ -10,9 +10,7 @@ using engine::Ref;
 
 namespace {
 
-const AAstral* StoneAt(int position) {
-    return AGameClient::myAvatar().astralComponentClient.LookupAstralByPosition(position);
-}
+const AAstral* StoneAt(int position) { return Me().astralComponentClient.LookupAstralByPosition(position); }
 
 }  // namespace
 

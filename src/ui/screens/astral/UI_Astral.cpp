@@ -20,7 +20,6 @@ using engine::Color;
 
 namespace {
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
 const AAstralComponent& Stones() { return Me().astralComponentClient; }
 bool IsWorn(int position) { return position >= AstralEquipStartCellNo && position <= AstralEquipMaxCellNum; }
 
@@ -185,7 +184,7 @@ void UI_Astral::ShowPopup(const AAstral& stone) {
     Show("TipsPanel");
     SetText("ZX_Name", fmt::format("{} LV.{}", stone.data->sName, stone.Level));
     SetQuality(*this, "ZX_Name", stone.Quality(), popupColors);
-    SetText("ZX_Shuxing", fmt::format("{} +{}{}", TemplateLocalText::GetText(stone.PropName()), stone.PropValue(),
+    SetText("ZX_Shuxing", fmt::format("{} +{}{}", GetText(stone.PropName()), stone.PropValue(),
                                       stone.PropName() == "critdam" ? "%" : ""));
     SetText("ZX_EXP", fmt::format("{}/{}", stone.Exp, stone.levelData ? stone.levelData->iUpgradeExp : 0));
     SetText("ZX_DESC", stone.data->sDesc);
@@ -220,7 +219,7 @@ void UI_Astral::RefreshShopDatas() {
 void UI_Astral::RefreshPoint() {
     const std::string points = std::to_string(Stones().PointValue);
     SetText("Label_jifen", points);
-    SetText("Label_scoreSc", TemplateLocalText::GetText("zhanxingscore") + points);
+    SetText("Label_scoreSc", GetText("zhanxingscore") + points);
 }
 
 void UI_Astral::OnBtnBuy(int productID) {

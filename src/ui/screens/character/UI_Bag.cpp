@@ -17,11 +17,9 @@ namespace {
 
 constexpr int cellsPerPage = 25;
 
-const AInventoryComponent& Bag() { return AGameClient::myAvatar().inventoryComponentClient; }
+const AInventoryComponent& Bag() { return Me().inventoryComponentClient; }
 
-const AContentBase* ItemIn(const ABagCell* cell) {
-    return cell ? APropDataLoader::Instance().FindContentByContentID(cell->ContentID) : nullptr;
-}
+const AContentBase* ItemIn(const ABagCell* cell) { return cell ? FindItem(cell->ContentID) : nullptr; }
 
 }  // namespace
 
@@ -85,7 +83,7 @@ void UI_Bag::OnShowParam() {
     const bool isShown = !Find("Child_shuxing")->IsActive();
     Show("Child_shuxing", isShown);
     for (const char* part : {"Tablepanel_beibao", "Table_zhengli", "Table_chushou"}) Show(part, !isShown);
-    SetText("01Table_shuxing", TemplateLocalText::GetText(isShown ? "bagBtn" : "shuxingBtn"));
+    SetText("01Table_shuxing", GetText(isShown ? "bagBtn" : "shuxingBtn"));
 }
 
 void UI_Bag::OnSale() {
@@ -116,7 +114,7 @@ void UI_Bag::OnItem(int position) {
 void UI_Bag::OnHeld(int position) {
     const ABagCell* const held = Bag().GetCellByPosition(position);
     if (const AContentBase* const item = ItemIn(held)) {
-        UI_Sale::Open(*held, TemplateLocalText::GetText("Sell"), item->m_sName);
+        UI_Sale::Open(*held, GetText("Sell"), item->m_sName);
     }
 }
 

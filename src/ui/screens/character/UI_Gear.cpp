@@ -8,6 +8,7 @@
 #include "data/Texts.h"
 #include "model/MyAvatar.h"
 #include "results/Tips.h"
+#include "ui/screens/shops/UI_RandomShop.h"
 
 using engine::Node;
 using engine::Ref;
@@ -39,8 +40,7 @@ std::int64_t ContentOf(const std::shared_ptr<AEquip>& equip) {
 }
 
 const ATitleData* WornTitle() {
-    return ATitleDataLoader::Instance().GetDataByID(
-        AGameClient::myAvatar().GetIntParamValue(ParamNameDefs::CurTitleID));
+    return ATitleDataLoader::Instance().GetDataByID(Me().GetIntParamValue(ParamNameDefs::CurTitleID));
 }
 
 }  // namespace
@@ -94,22 +94,18 @@ void UI_Gear::ShowWorn(const Cell& cell, EEquipType place, bool isOpen) {
 }
 
 void UI_Gear::OnWorn(EEquipType place) {
-    constexpr int shopOfWings = 3;
     const auto equip = Me().OnGetEquipedItem(place);
     if (ContentOf(equip) != 0) {
         OpenTip(equip->m_iItemID(), *equip->equipContent(), 0);
     } else if (place == wing) {
-        if (const Ref<Node> shop = Factory_UI::CreateUI(E_UISHOP)) shop->Send("defaultShop", shopOfWings);
+        UI_RandomShop::Open(EShopType::Wing);
     }
 }
 
 Ref<Data_Item> UI_Gear::OpenTip(std::int64_t itemID, const AContentBase& item, int source) {
     const bool isEquipment = item.m_ePropType == EPropType::Equip;
-    const Ref<Node> tip = Factory_UI::CreateUI(isEquipment ? E_UIEQUIPTIP : E_UIITEMTIP);
-    const Ref<Data_Item> data = tip->Add<Data_Item>();
+    const Ref<Data_Item> data = OpenItemTip(isEquipment ? E_UIEQUIPTIP : E_UIITEMTIP, item.m_iContentID, itemID);
     data->Id = source;
-    data->SetItemId(itemID);
-    data->SetContentId(item.m_iContentID);
     return data;
 }
 

@@ -10,8 +10,6 @@ public:
     void FirstFrame() override;
 
 protected:
-    static const AAvatarClient& Me() { return AGameClient::myAvatar(); }
-
     /// After any change of the player's parameters.
     virtual void Refresh();
     /// In place of the figure, or the figure again.

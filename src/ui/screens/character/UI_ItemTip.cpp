@@ -23,7 +23,7 @@ std::string Underlined(std::string text, int hyphens = 19) {
     return text + fmt::format("\n[54627e]{:-<{}}[-]\n", "", hyphens);
 }
 
-const AInventoryComponent& Bag() { return AGameClient::myAvatar().inventoryComponentClient; }
+const AInventoryComponent& Bag() { return Me().inventoryComponentClient; }
 
 bool IsWing(const AContentBase& item) {
     const auto* const equip = dynamic_cast<const AEquipContent*>(&item);
@@ -35,8 +35,7 @@ bool IsWing(const AContentBase& item) {
 void UI_ItemTip::FirstFrame() {
     OnClick("Buttons_quip", &UI_ItemTip::OnBtnClick);
     const Ref<Data_Item> data = node.Get<Data_Item>();
-    const AContentBase* const item =
-        data ? APropDataLoader::Instance().FindContentByContentID(data->ContentId()) : nullptr;
+    const AContentBase* const item = data ? FindItem(data->ContentId()) : nullptr;
     if (!item) return;
 
     SetSprite("Icon03", item->m_sIconName);
@@ -85,7 +84,7 @@ std::string UI_ItemTip::Recipe(const AContentBase& item) {
     compositeID = recipe->contentID;
     std::string text = Text("xuyaocailiao") + "\n";
     for (const auto& [id, needed] : recipe->neededItems) {
-        const AContentBase* const material = APropDataLoader::Instance().FindContentByContentID(id);
+        const AContentBase* const material = FindItem(id);
         if (!material) continue;
         const int held = Bag().GetItemCountsByItemID(id);
         const std::string row = fmt::format("{}  {}/{}", material->m_sName, held, needed);
@@ -121,7 +120,7 @@ void UI_ItemTip::ShowButton(const AContentBase& item, const Data_Item& data) {
 
 void UI_ItemTip::OnBtnClick() {
     const Ref<Data_Item> data = node.Get<Data_Item>();
-    const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(data->ContentId());
+    const AContentBase* const item = FindItem(data->ContentId());
     switch (mBtnText) {
         case BTNTEXT::None: return;
         case BTNTEXT::USE: Use(*data); break;
@@ -138,7 +137,7 @@ void UI_ItemTip::OnBtnClick() {
         case BTNTEXT::PREVIEW: {
             const Ref<Node> screen = Factory_UI::CreateUI(E_UIPREVIEW);
             if (!screen) return;
-            const AAvatarClient& me = AGameClient::myAvatar();
+            const AAvatarClient& me = Me();
             screen->Get<UI_Preview>()->model =
                 ModelManager::CreatePeople({me.ContentID(), me.suitComponentClient.curSuitID1(),
                                             me.suitComponentClient.curSuitID2(), data->ItemId()});
@@ -155,7 +154,7 @@ void UI_ItemTip::Use(const Data_Item& data) {
 }
 
 void UI_ItemTip::GoToLevel(const Data_Item& data) {
-    const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(data.ContentId());
+    const AContentBase* const item = FindItem(data.ContentId());
     const LevelAStruct* const level = item ? TemplateLevelA::Instance().GetLevelAByID(item->m_targetLevelID) : nullptr;
     if (!level) return;
     if (level->levelABattleStyle == 3) return StaticFuns::CreateUIVipLevel(data.TargetLevelId);

@@ -23,16 +23,15 @@ void UI_Sale::FirstFrame() {
 }
 
 void UI_Sale::ShowPrice() {
-    const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(cell.ContentID);
+    const AContentBase* const item = FindItem(cell.ContentID);
     if (!item || Find<UIInput>("InputSaleNum")->Value().empty()) return;
     const std::int64_t price = std::int64_t(item->m_iSellPrice) * Find<UI_Count>("Count")->Value();
-    SetText("Describe_chushou", fmt::format("{}{} {}", TemplateLocalText::GetText("chushoujiage"), price,
-                                            TemplateLocalText::GetText("jinqian")));
+    SetText("Describe_chushou", fmt::format("{}{} {}", GetText("chushoujiage"), price, GetText("jinqian")));
 }
 
 void UI_Sale::OnMakeSure() {
     // The bag may have changed since: then something else lies there.
-    const ABagCell* const now = AGameClient::myAvatar().inventoryComponentClient.GetCellByPosition(cell.Position);
+    const ABagCell* const now = Me().inventoryComponentClient.GetCellByPosition(cell.Position);
     if (now && now->ItemID == cell.ItemID) AClientApis::SellProp(cell.Position, Find<UI_Count>("Count")->Value());
     OnCloseUI();
 }

@@ -7,7 +7,7 @@
 
 using engine::Ref;
 
-std::string UI_Tip::Text(const std::string& key) { return TemplateLocalText::GetText(key); }
+std::string UI_Tip::Text(const std::string& key) { return GetText(key); }
 
 void UI_Tip::Write(std::string_view section, std::string text, std::optional<engine::Color> color) const {
     const Ref<UILabel> label = Find<UILabel>(section);

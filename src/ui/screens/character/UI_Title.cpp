@@ -12,7 +12,7 @@ void UI_Title::FirstFrame() {
 }
 
 void UI_Title::Refresh() {
-    const AAvatarClient& me = AGameClient::myAvatar();
+    const AAvatarClient& me = Me();
     const int worn = me.GetIntParamValue(ParamNameDefs::CurTitleID);
     std::vector<int> owned;
     for (const ATitleData& title : ATitleDataLoader::Instance().allData()) {
@@ -25,7 +25,7 @@ void UI_Title::Refresh() {
         row.Show("Table_Goto", !isWorn);
         OnClick(row, "Table_Goto", &UI_Title::ChangeTitle, id);
         OnClick(row, &UI_Title::ToggleTitle, id);
-        row.Root().Get<UIToggle>()->SetValue(isWorn);
+        row.SetChosen(isWorn);
         if (isWorn) ToggleTitle(id);
     });
 }

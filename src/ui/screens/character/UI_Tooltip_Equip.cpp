@@ -14,9 +14,7 @@ namespace {
 
 constexpr int gemSlots = 10;
 
-std::string Line(const std::string& name, std::int64_t value) {
-    return fmt::format("{}  {}", TemplateLocalText::GetText(name), value);
-}
+std::string Line(const std::string& name, std::int64_t value) { return fmt::format("{}  {}", GetText(name), value); }
 
 /// Each stat on a line of its own, with what sculpture adds to it.
 std::string StatsOf(const AEquip& equip) {
@@ -43,7 +41,7 @@ std::string StatsOf(const AEquipContent& content) {
 /// How long it will last; nothing for what lasts for ever.
 std::string LifeOf(const AEquip& equip, int minutes) {
     if (minutes <= 0) return "";
-    if (equip.IsOutOfTime()) return "\n" + TemplateLocalText::GetText("EquipOutOfTime");
+    if (equip.IsOutOfTime()) return "\n" + GetText("EquipOutOfTime");
     const std::int64_t end = std::int64_t(minutes) * 60 + equip.GetInt64ParamValue(ParamNameDefs::EquipCreateTime);
     const std::int64_t left = std::max<std::int64_t>(end - std::int64_t(ApiDateTime::SecondsFromBegin()), 60);
     return "\n" +

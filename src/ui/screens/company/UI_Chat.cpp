@@ -34,12 +34,9 @@ constexpr const char* allLines = "00quanbu";
 enum class PvtFilter { Common, Nearby, Friends };
 constexpr std::size_t mostPeople = 10;
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-std::string Text(const std::string& key) { return TemplateLocalText::GetText(key); }
-
 std::string PartyOf(std::int64_t avatarID, const std::string& name) {
     if (avatarID != Me().AvatarID) return PlayerLink(avatarID, name);
-    return "[00ff00]" + PlayerLink(avatarID, Text("wo")) + "[-]";
+    return "[00ff00]" + PlayerLink(avatarID, GetText("wo")) + "[-]";
 }
 
 std::string PrivateLine(const ChatEvent& line) {
@@ -94,7 +91,7 @@ void UI_Chat::FirstFrame() {
         Find(list)->Add<LabelClickLink>()->delClick = {*this, &UI_Chat::ClickLinkCb};
         if (!name) continue;
         OnClick(tab, &UI_Chat::OnTab, int(channel));
-        Find<UIPopupList>("Popup List")->AddItem(Text(name), channel);
+        Find<UIPopupList>("Popup List")->AddItem(GetText(name), channel);
     }
     Find<UIToggle>(fmt::format("0{}Table", startTab))->SetValue(true);
     OnTab(int(startTab == privateTab ? EChannel::personal : EChannel::world));
@@ -104,9 +101,9 @@ void UI_Chat::FirstFrame() {
     Listen(EventDefs::ChatEvent, &UI_Chat::ChatCB);
 
     for (const char* const filter : {"RecentRecord", "NearbyPlayer", "MyFriends"}) {
-        Find<UIPopupList>("Filter_List")->AddItem(Text(filter));
+        Find<UIPopupList>("Filter_List")->AddItem(GetText(filter));
     }
-    Find<UIPopupList>("Filter_List")->SetValue(Text("RecentRecord"));
+    Find<UIPopupList>("Filter_List")->SetValue(GetText("RecentRecord"));
     Listen(EventDefs::FriendListEvent, &UI_Chat::RefreshPeople);
     Listen(EventDefs::ChatEvent, &UI_Chat::RefreshPeople);
     AClientApis::FriendListOnce();
@@ -151,7 +148,7 @@ void UI_Chat::ClickLinkCb(const std::string& link) {
 
 void UI_Chat::OnTab(int channel) {
     for (const auto& each : channels) {
-        if (each.channel == EChannel(channel)) Find<UIPopupList>("Popup List")->SetValue(Text(each.name));
+        if (each.channel == EChannel(channel)) Find<UIPopupList>("Popup List")->SetValue(GetText(each.name));
     }
 }
 
@@ -161,7 +158,7 @@ void UI_Chat::OnChangeChannel() {
     if (!isPrivate) return;
     const std::string hint =
         curPrivateChatTargetName.empty()
-            ? Text("noPrivateChatTarget")
+            ? GetText("noPrivateChatTarget")
             : TemplateLocalText::Format("curPrivateChatTarget", PlainText(curPrivateChatTargetName));
     for (const char* const list : {"04geren", allLines}) Find<UITextList>(list)->Add("[ff0000]" + hint + "[-]");
 }
@@ -177,8 +174,8 @@ void UI_Chat::OnSendClick() {
 
 void UI_Chat::SendEquipInfo(const AEquip& equip) {
     const int color = (int(equip.GetQuality()) + 1) / 4 + 1;
-    const ChatLink link = ChatLink::ToEquipment(equip.m_iItemID(), Me().AvatarID,
-                                                Text(fmt::format("qualityC{}", color)), equip.equipContent()->m_sName);
+    const ChatLink link = ChatLink::ToEquipment(
+        equip.m_iItemID(), Me().AvatarID, GetText(fmt::format("qualityC{}", color)), equip.equipContent()->m_sName);
     if (AClientApis::ChatRequest(EChannel::world, link.ToLine(), 0)) CommonTip("equipInfoSent");
 }
 

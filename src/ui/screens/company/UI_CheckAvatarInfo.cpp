@@ -45,13 +45,12 @@ void UI_CheckAvatarInfo::FirstFrame() {
 
 void UI_CheckAvatarInfo::Refresh(const GCCheckAvatarParamNotify& info) {
     avatarID = info.avatarID;
-    SetText("avatarName",
-            fmt::format("{}{}{}", PlainText(info.avatarName), TemplateLocalText::GetText("  Lv:"), info.avatarLv));
+    SetText("avatarName", fmt::format("{}{}{}", PlainText(info.avatarName), GetText("  Lv:"), info.avatarLv));
     const std::pair<const char*, int> numbers[] = {{"battlePower", info.battlePower}, {"phyatt", info.phyatt},
                                                    {"phydef", info.phydef},           {"skiatt", info.skiatt},
                                                    {"skidef", info.skidef},           {"hp", info.hp}};
     for (const auto& [label, value] : numbers) SetText(label, std::to_string(value));
-    Show("friendBtn", avatarID != AGameClient::myAvatar().AvatarID);
+    Show("friendBtn", avatarID != Me().AvatarID);
     ShowGear(info);
     ModelManager::InitModelWithSuit(
         Find("Avatar"), SuitPack(info.avatarContentID, At(info.lSuitIDs, 0), At(info.lSuitIDs, 1), WingOf(info)));
@@ -61,8 +60,7 @@ void UI_CheckAvatarInfo::ShowGear(const GCCheckAvatarParamNotify& info) {
     std::size_t place = 0;
     for (const engine::Ref<engine::Node>& slot : Find("Grid_zhuangbei")->Children()) {
         const std::int64_t itemID = At(info.lEquips, place);
-        const AContentBase* const item =
-            APropDataLoader::Instance().FindContentByContentID(At(info.lEquipContents, place));
+        const AContentBase* const item = FindItem(At(info.lEquipContents, place));
         ++place;
         if (item) {
             DrawItem(*slot, *item, {.frame = FrameOf(itemID, *item)});
@@ -79,7 +77,7 @@ void UI_CheckAvatarInfo::OnPk() {
 }
 
 void UI_CheckAvatarInfo::OnFriend() {
-    if (avatarID == AGameClient::myAvatar().AvatarID) return CommonTip("Itisyou");
+    if (avatarID == Me().AvatarID) return CommonTip("Itisyou");
     AClientApis::AddFriendRequest(FriendCell::EType::Friend, avatarID);
 }
 

@@ -20,8 +20,6 @@ namespace {
 constexpr int numPerPage = 5;
 constexpr const char *online = "[00ff00]", *offline = "[aaaaaa]";
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-
 }  // namespace
 
 struct UI_Friend::Entry {
@@ -95,8 +93,8 @@ void UI_Friend::Refresh() {
     Show("friendPanel", !isSearch);
     Show("searchPanel", isSearch);
     Show("btnDelete", isFriends || eCurType == EType::black);
-    SetText("btnMoveToBlack", TemplateLocalText::GetText(isFriends ? "btnAddBlack" : "btnAddFriend"));
-    SetText("labelChosen", curAvatarID != 0 ? PlainText(curAvatarName) : TemplateLocalText::GetText("friends_choose"));
+    SetText("btnMoveToBlack", GetText(isFriends ? "btnAddBlack" : "btnAddFriend"));
+    SetText("labelChosen", curAvatarID != 0 ? PlainText(curAvatarName) : GetText("friends_choose"));
 
     const std::vector<Entry> entries = Entries();
     Show("labelNoFriend", entries.empty() && (isFriends || eCurType == EType::justNow));
@@ -109,13 +107,13 @@ void UI_Friend::ShowEntry(const Cell& row, const Entry& entry) {
         row.SetText(label, entry.color + text + "[-]");
     };
     const bool isKnown = entry.profession != 0;
-    write("Label_count", isKnown ? TemplateLocalText::GetText(fmt::format("content{}", entry.profession)) : "??");
+    write("Label_count", isKnown ? GetText(fmt::format("content{}", entry.profession)) : "??");
     write("Label_Level", entry.level);
     write("Label_name", PlainText(entry.name));
     write("Label_id", entry.displayID);
-    row.SetSprite("Face", isKnown ? TemplateLocalText::GetText(fmt::format("chead{}", entry.profession)) : "");
+    row.SetSprite("Face", isKnown ? GetText(fmt::format("chead{}", entry.profession)) : "");
     row.Root().name = "Player-" + entry.name;
-    row.Root().Get<UIToggle>()->SetValue(entry.avatarID == curAvatarID);
+    row.SetChosen(entry.avatarID == curAvatarID);
     OnClick(row, &UI_Friend::OnSelect, entry.avatarID, entry.name);
 
     const std::vector<std::int64_t> writing = Me().friendComponentClient.GetFriendIDsChatting();

@@ -11,7 +11,7 @@
 
 namespace {
 
-AFriendComponent& Friends() { return AGameClient::myAvatar().friendComponentClient; }
+AFriendComponent& Friends() { return Me().friendComponentClient; }
 
 /// Somebody who is no friend is known by what he wrote.
 std::string NameOf(std::int64_t avatarID, const std::vector<FriendChatCell>& lines) {
@@ -21,7 +21,7 @@ std::string NameOf(std::int64_t avatarID, const std::vector<FriendChatCell>& lin
 }
 
 std::string ToText(const FriendChatCell& line) {
-    const bool isMine = line.senderID == AGameClient::myAvatar().AvatarID;
+    const bool isMine = line.senderID == Me().AvatarID;
     return fmt::format("[{}]{}:[-]{}", isMine ? "ffff00" : "ffffff", PlainText(line.senderName),
                        PlayersWords(line.content));
 }
@@ -40,7 +40,7 @@ void UI_FriendChat::SetTarget(std::int64_t avatarID) {
     targetID = avatarID;
     const std::vector<FriendChatCell>& lines = Friends().OnGetFriendChatHistories(targetID);
     SetText("labelTitle", TemplateLocalText::Format("chatwith", "", PlainText(NameOf(targetID, lines))));
-    Find<UIInput>("labelInput")->SetValue(lines.empty() ? TemplateLocalText::GetText("sayhi") : "");
+    Find<UIInput>("labelInput")->SetValue(lines.empty() ? GetText("sayhi") : "");
     Find<UITextList>("labelHistory")->Clear();
     for (const FriendChatCell& line : lines) Find<UITextList>("labelHistory")->Add(ToText(line));
     Read();

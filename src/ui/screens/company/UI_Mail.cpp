@@ -19,14 +19,13 @@
 namespace {
 
 constexpr int rows = 4;
-constexpr float repeatFilter = 0.5f;
 constexpr float letterHeight = 256;  // as much as there is room for
 
-AMailComponentClient& Mails() { return AGameClient::myAvatar().mailComponentClient; }
+AMailComponentClient& Mails() { return Me().mailComponentClient; }
 
 /// What another player has written is shown as it stands.
 std::string TextOf(const std::string& text, bool isFromPlayer) {
-    const std::string found = TemplateLocalText::GetText(text);
+    const std::string found = GetText(text);
     if (!isFromPlayer || found != text) return found;
     constexpr std::size_t longest = 2000;
     std::string plain;
@@ -38,7 +37,7 @@ std::string TextOf(const std::string& text, bool isFromPlayer) {
 
 std::string TimeSince(std::int64_t sendTime) {
     const std::int64_t seconds = ATimeManagerClient::TotalSeconds() - sendTime;
-    if (seconds < 60) return TemplateLocalText::GetText("justnow");
+    if (seconds < 60) return GetText("justnow");
     return TemplateLocalText::Format("MailReceiveTime", Utils_MoneyFormate::GetFormatedTimeValue(int(seconds), false));
 }
 
@@ -57,15 +56,11 @@ void UI_Mail::FirstFrame() {
 }
 
 void UI_Mail::AskForList() {
-    if (!AClientApis::SelectMailListRequest(EMailType::System) && !IsPending(&UI_Mail::AskForList)) {
-        After(repeatFilter, &UI_Mail::AskForList);
-    }
+    AskAgainUnless(AClientApis::SelectMailListRequest(EMailType::System), &UI_Mail::AskForList);
 }
 
 void UI_Mail::AskForMail() {
-    if (open && !AClientApis::SelectMailRequest(open->first, open->second) && !IsPending(&UI_Mail::AskForMail)) {
-        After(repeatFilter, &UI_Mail::AskForMail);
-    }
+    if (open) AskAgainUnless(AClientApis::SelectMailRequest(open->first, open->second), &UI_Mail::AskForMail);
 }
 
 // ---- what there is
@@ -95,7 +90,7 @@ void UI_Mail::ShowRow(const Cell& row, const AMailComponentClient::Mail& mail) {
     row.SetText("Time", TimeSince(mail.iSendTime));
     row.SetSprite("State", fmt::format("Email00{}", mail.iState + 1));
     row.Show("Receive", mail.bHasAttachment);
-    row.Root().Get<UIToggle>()->SetValue(open == key);
+    row.SetChosen(open == key);
     row.Find<UIToggle>("Tick")->SetValue(ticked.contains(key));
     StaticFuns::EnableObject(row.Find("Tick"), !mail.bHasAttachment);  // or what is in it would be lost
     OnClick(row, &UI_Mail::ReadMail, mail.eType, mail.iMailID);
@@ -106,7 +101,7 @@ void UI_Mail::ShowRow(const Cell& row, const AMailComponentClient::Mail& mail) {
 void UI_Mail::ShowLetter(bool hasItems) {
     const GCSelectMailResult mail = curMail.value_or(GCSelectMailResult());
     const bool isFromPlayer = !mail.sSendName.empty();
-    const std::string sender = isFromPlayer ? PlainText(mail.sSendName, 24) : TemplateLocalText::GetText("System");
+    const std::string sender = isFromPlayer ? PlainText(mail.sSendName, 24) : GetText("System");
     SetText("mailName", TextOf(mail.sSubject, isFromPlayer));
     SetText("mailSender", curMail ? sender : "");
     const engine::Ref<UILabel> content = Find<UILabel>("mailContent");

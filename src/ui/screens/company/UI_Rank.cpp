@@ -12,7 +12,6 @@
 namespace {
 
 constexpr int rowsPerPage = 10, mostPages = 10, places = 3;
-constexpr float rest = 0.5f;  // before the same may be asked again
 
 constexpr struct {
     ETopType ranks;
@@ -42,7 +41,7 @@ void UI_Rank::FirstFrame() {
 }
 
 void UI_Rank::ShowMine() {
-    const AAvatarClient& me = AGameClient::myAvatar();
+    const AAvatarClient& me = Me();
     SetText("MyLevel", std::to_string(me.GetLevel()));
     SetText("MyPower", std::to_string(me.GetFightPower()));
     SetText("MyFloor", std::to_string(me.GetCurTowerCount()));
@@ -72,15 +71,11 @@ void UI_Rank::Turn(int by) {
 }
 
 void UI_Rank::AskForRanks() {
-    Cancel(&UI_Rank::AskForRanks);
-    const bool isSent = AClientApis::TopRequest(mChoice, wantedPage, showAvatar ? places : rowsPerPage);
-    if (!isSent) After(rest, &UI_Rank::AskForRanks);
+    AskAgainUnless(AClientApis::TopRequest(mChoice, wantedPage, showAvatar ? places : rowsPerPage),
+                   &UI_Rank::AskForRanks);
 }
 
-void UI_Rank::AskForMyRank() {
-    Cancel(&UI_Rank::AskForMyRank);
-    if (!AClientApis::TopMyRankRequest(mChoice)) After(rest, &UI_Rank::AskForMyRank);
-}
+void UI_Rank::AskForMyRank() { AskAgainUnless(AClientApis::TopMyRankRequest(mChoice), &UI_Rank::AskForMyRank); }
 
 /// An answer may come late: then the player has other ranks, or another page, in mind.
 void UI_Rank::OnRankCB(const GCTopResult& ranks) {
@@ -94,7 +89,7 @@ void UI_Rank::OnRankCB(const GCTopResult& ranks) {
 
 void UI_Rank::OnMyRankCB(const GCTopMyRankResult& mine) {
     if (mine.eTopType != mChoice) return;
-    SetText("Label_My", fmt::format("{}: {}", TemplateLocalText::GetText("paiming"), mine.iRank));
+    SetText("Label_My", fmt::format("{}: {}", GetText("paiming"), mine.iRank));
 }
 
 void UI_Rank::ProcessRankLists(const Players& players) {
@@ -104,7 +99,7 @@ void UI_Rank::ProcessRankLists(const Players& players) {
     StaticFuns::EnableObject(Find("Buttons_arrowleft"), mPage > 1);
     StaticFuns::EnableObject(Find("Buttons_arrowright"), isFull && mPage < mostPages);
     const auto choice = std::ranges::find(choices, mChoice, [](const auto& each) { return each.ranks; });
-    SetText("Label_03", choice == std::end(choices) ? "" : TemplateLocalText::GetText(choice->value));
+    SetText("Label_03", choice == std::end(choices) ? "" : GetText(choice->value));
     FillList("Gridlist", players, [this](const Cell& row, const GCTopResult::TopItem& player) {
         row.SetText("Label_Level", std::to_string(player.iRank));
         row.SetText("Label_name", PlainText(player.sNickName));

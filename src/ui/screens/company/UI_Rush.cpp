@@ -19,9 +19,6 @@
 
 namespace {
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-std::string Text(const char* key) { return TemplateLocalText::GetText(key); }
-
 struct RushTime {
     LvSubType style;
     int seconds;
@@ -42,7 +39,7 @@ std::string ItemText(const GCRushLevelResult& result) {
     std::string text;
     for (std::size_t i = 0; i < std::min(result.lItemID.size(), result.lItemNum.size()); ++i) {
         if (i > 0) text += ",";
-        const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(result.lItemID[i]);
+        const AContentBase* const item = FindItem(result.lItemID[i]);
         if (item) text += fmt::format("{}x{}", item->m_sName, result.lItemNum[i]);
     }
     return text;
@@ -148,7 +145,7 @@ void UI_Rush::SetRushing(bool isOn) {
     Show("Scrol", !isOn);
     Show("Scrol02", isOn);
     Show("But_Speed", isOn);
-    SetText("Buttons01", Text(isOn ? "tingzhisaodang" : "kaishisaodang"));
+    SetText("Buttons01", GetText(isOn ? "tingzhisaodang" : "kaishisaodang"));
 }
 
 int UI_Rush::RunsLeft() const { return maxRushTimes - rushedTimes - std::accumulate(asked.begin(), asked.end(), 0); }
@@ -193,7 +190,8 @@ void UI_Rush::DoSpeedUp(int agreed) {
 // ---- what is shown
 
 void UI_Rush::ShowEnergy() {
-    SetText("Label_All", Text("tili") + fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), Me().GetFullEnergy()));
+    SetText("Label_All",
+            GetText("tili") + fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), Me().GetFullEnergy()));
 }
 
 void UI_Rush::ShowNeed(int times) {

@@ -21,13 +21,10 @@
 namespace {
 
 constexpr int rows = 6, mostMates = 3;
-constexpr float repeatFilter = 0.5f;
 constexpr std::pair<const char*, LvSubType> toggles[] = {{"btnToggle0", LvSubType::NORMAL},
                                                          {"btnToggle1", LvSubType::DEVIL}};
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
 ATeamManagerClient& Team() { return Me().teamManagerClient; }
-std::string Text(const std::string& key) { return TemplateLocalText::GetText(key); }
 const LevelAStruct* LevelOf(int id) { return TemplateLevelA::Instance().GetLevelAByID(id); }
 
 void FillRow(const Cell& row, const LevelAStruct& level, std::string leader, std::string mates, const char* button) {
@@ -35,7 +32,7 @@ void FillRow(const Cell& row, const LevelAStruct& level, std::string leader, std
     row.SetText("Label_time", level.levelASubLevelName);
     row.SetText("Label_leader", std::move(leader));
     row.SetText("Label_jindu", std::move(mates));
-    row.SetText("Table_Goto", Text(button));
+    row.SetText("Table_Goto", GetText(button));
 }
 
 }  // namespace
@@ -82,8 +79,9 @@ void UI_Team::ToggleLevelType(int type) {
     curLevelType = type;
     targetLevel = 0;
     isMatching = false;
-    SetText("labelEnergyCost", TemplateLocalText::Format("levelEnergyCost", Text(fmt::format("levelTypeName{}", type)),
-                                                         Text(fmt::format("levelCost{}", type))));
+    SetText("labelEnergyCost",
+            TemplateLocalText::Format("levelEnergyCost", GetText(fmt::format("levelTypeName{}", type)),
+                                      GetText(fmt::format("levelCost{}", type))));
     Find<UI_Pager>("Pages")->SetPage(0);
     AskForTeams(0);
     Refresh();
@@ -97,8 +95,8 @@ void UI_Team::AskForTeams(int levelID) {
 }
 
 void UI_Team::SendTeamListRequest() {
-    const bool isSent = AClientApis::TeamListRequest(listedLevel > 0 ? 0 : curLevelType, listedLevel);
-    if (!isSent && !IsPending(&UI_Team::SendTeamListRequest)) After(repeatFilter, &UI_Team::SendTeamListRequest);
+    AskAgainUnless(AClientApis::TeamListRequest(listedLevel > 0 ? 0 : curLevelType, listedLevel),
+                   &UI_Team::SendTeamListRequest);
 }
 
 /// An answer may be late, and about what was asked before.
@@ -178,9 +176,11 @@ void UI_Team::OnSlot(std::int64_t mate) {
     }
 }
 
-void UI_Team::OnLeaveTeam() { UI_SystemTip::CreateTip(Text("quitTeamConfirm"), {*this, &UI_Team::LeaveTeam}); }
+void UI_Team::OnLeaveTeam() { UI_SystemTip::CreateTip(GetText("quitTeamConfirm"), {*this, &UI_Team::LeaveTeam}); }
 void UI_Team::LeaveTeam() { AClientApis::QuitTeamRequest(); }
-void UI_Team::OnDisbandTeam() { UI_SystemTip::CreateTip(Text("disbandTeamConfirm"), {*this, &UI_Team::DisbandTeam}); }
+void UI_Team::OnDisbandTeam() {
+    UI_SystemTip::CreateTip(GetText("disbandTeamConfirm"), {*this, &UI_Team::DisbandTeam});
+}
 void UI_Team::DisbandTeam() { AClientApis::DisbandTeamRequest(); }
 
 // ---- what is shown
@@ -198,9 +198,9 @@ void UI_Team::Refresh() {
 void UI_Team::ShowList() {
     const bool hasLevels = mCreating || bSearching;
     const LevelAStruct* const target = LevelOf(targetLevel);
-    SetText("labelSearchLevelName", target ? Text("searchingLevel") + target->levelASubLevelName : "");
-    SetText("labelTitle", Text(hasLevels ? "teamTitle1" : "teamTitle0"));
-    SetText("btnCreate", Text(hasLevels ? "00_NoticePanel_00" : "createTeam"));
+    SetText("labelSearchLevelName", target ? GetText("searchingLevel") + target->levelASubLevelName : "");
+    SetText("labelTitle", GetText(hasLevels ? "teamTitle1" : "teamTitle0"));
+    SetText("btnCreate", GetText(hasLevels ? "00_NoticePanel_00" : "createTeam"));
     Show("labelLevelsHead", hasLevels);
     Show("labelTeamsHead", !hasLevels);
     Show("labelNoTeam", !hasLevels && lTeamList && lTeamList->empty());
@@ -239,7 +239,7 @@ void UI_Team::RefreshMyTeam() {
     const GCTeammateData* const leader = Team().teamleader();
     const LevelAStruct* const level = LevelOf(Team().levelID);
     const int power = Me().GetFightPower();
-    SetText("labelTitle", Text("teamTitle0"));
+    SetText("labelTitle", GetText("teamTitle0"));
     SetText("labelTeamName", TemplateLocalText::Format("teamName", leader ? PlainText(leader->sAvatarName, 24) : ""));
     SetText("labelCurLevel", level ? level->displayColoredName(&power, true) : "");
     for (const char* const button : {"btnInvite", "btnStart", "btnDisband"}) Show(button, Team().ImTeamleader());
@@ -257,9 +257,9 @@ void UI_Team::ShowMate(const Cell& slot, const GCTeammateData* mate, bool isLead
     slot.Root().name = "Mate-" + (mate ? mate->sAvatarName : "");
     slot.SetText("Name", mate ? (isMe ? "[00ff00]" : "") + PlainText(mate->sAvatarName, 24) : "");
     slot.SetText("Level", mate ? fmt::format("Lv:{}", mate->iAvatarLevel) : "");
-    slot.SetText("FightPower", mate ? fmt::format("{}:{}", Text("zhandouli"), mate->iAvatarFightPower) : "");
+    slot.SetText("FightPower", mate ? fmt::format("{}:{}", GetText("zhandouli"), mate->iAvatarFightPower) : "");
     slot.Show("Slot", Team().ImTeamleader() && !isLeader);
-    slot.SetText("Slot", Text(mate ? "kickOut" : "inviteFriend"));
+    slot.SetText("Slot", GetText(mate ? "kickOut" : "inviteFriend"));
     OnClick(slot, "Slot", &UI_Team::OnSlot, mate ? mate->iAvatarID : 0);
 
     const engine::Ref<engine::Node> model = slot.Find("Model");

@@ -5,11 +5,12 @@
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "results/Tips.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Controls.h"
 #include "ui/framework/Items.h"
-#include "ui/framework/UI_SystemNotice.h"
 #include "ui/hud/NewGuideMgr.h"
+#include "ui/screens/shops/UI_RandomShop.h"
 
 namespace {
 
@@ -41,9 +42,7 @@ constexpr struct Way {
     {PVP, E_UIACTIVITY, byScreen, E_UIACTIVITY},
 };
 
-bool IsOpen(const Way& way) {
-    return AGameClient::myAvatar().GetLevel() >= way.level && (!way.isOpen || way.isOpen(way.introduced));
-}
+bool IsOpen(const Way& way) { return Me().GetLevel() >= way.level && (!way.isOpen || way.isOpen(way.introduced)); }
 
 }  // namespace
 
@@ -54,7 +53,7 @@ void UI_ActivePoint::FirstFrame() {
 }
 
 void UI_ActivePoint::ActivePointCB() {
-    const AActivePointComponent& points = AGameClient::myAvatar().activePointComponentClient;
+    const AActivePointComponent& points = Me().activePointComponentClient;
     const int current = points.CurrentActivePoint();
     SetText("Label_Star", fmt::format("{}/{}", current, points.TotalActivePoint()));
     UpdateStar(current, points.TotalActivePoint());
@@ -62,17 +61,17 @@ void UI_ActivePoint::ActivePointCB() {
         row.SetText("Label_name", point.data->m_sBehavior);
         row.SetText("Label_count", fmt::format("{}/{}", point.FinishedTimes, point.data->m_iTimes));
         row.SetText("Label_huoyue", fmt::format("+{}", point.data->m_iAddActivePoint));
-        row.SetText("Table_Goto", TemplateLocalText::GetText(point.IsFinished() ? "finished" : "goto"));
+        row.SetText("Table_Goto", GetText(point.IsFinished() ? "finished" : "goto"));
         StaticFuns::EnableObject(row.Find("Table_Goto"), !point.IsFinished());
         OnClick(row, "Table_Goto", &UI_ActivePoint::OnGotoClick, point.data->m_iID);
     });
     FillList("Girdaward_Right", points.LookupAllActivePointPReward(),
              [&](const Cell& row, const AActivePointReward& reward) {
                  const AActivePointRewardData& data = *reward.data;
-                 const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(data.m_iContentID);
+                 const AContentBase* const item = FindItem(data.m_iContentID);
                  if (item) ShowItem(*row.Find("AwardItem"), *item);
                  row.SetText("Label", TemplateLocalText::Format("needactivepoing", data.m_iActivePoint));
-                 if (reward.bGet) row.SetText("Button_Lingqu", TemplateLocalText::GetText("rewardgetted"));
+                 if (reward.bGet) row.SetText("Button_Lingqu", GetText("rewardgetted"));
                  StaticFuns::EnableObject(row.Find("Button_Lingqu"), !reward.bGet && current >= data.m_iActivePoint);
                  OnClick(row, "Button_Lingqu", &UI_ActivePoint::OnGetClick, data.m_iID);
              });
@@ -90,11 +89,10 @@ void UI_ActivePoint::UpdateStar(int current, int total) {
 void UI_ActivePoint::OnGotoClick(int behaviour) {
     const auto way = std::ranges::find(ways, EActivePointBehavior(behaviour), &Way::to);
     if (way == std::end(ways)) return;
-    if (!IsOpen(*way)) return UI_SystemNotice::Instance()->AddSystemNotice(TemplateLocalText::GetText("tobeopen"));
+    if (!IsOpen(*way)) return CommonTip("tobeopen");
     const engine::Ref<engine::Node> screen = Factory_UI::CreateUI(way->screen);
     if (!screen) return;
-    constexpr int blackMarket = 6;
-    if (way->screen == E_UISHOP) screen->Send("defaultShop", blackMarket);
+    if (way->screen == E_UISHOP) screen->Send("defaultShop", int(EShopType::RandomShop));
     OnCloseUI();
 }
 

@@ -3,16 +3,16 @@
 #include "core/Factory_UI.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
+#include "results/Tips.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIScrollView.h"
-#include "ui/framework/UI_SystemNotice.h"
 
 void UI_Help::FirstFrame() {
     RefreshList(1);
     FillList("List_Left", TemplateHelp::Instance().GetHelpTypes(), [this](const Cell& tab, const auto& topic) {
         const auto& [type, name] = topic;
         tab.SetText("Label", name);
-        tab.Root().Get<UIToggle>()->SetValue(type == last);
+        tab.SetChosen(type == last);
         OnClick(tab, &UI_Help::RefreshList, type);
     });
 }
@@ -43,8 +43,8 @@ void UI_Help::OnGotoClick(int id) {
     const HelpData* const help = TemplateHelp::Instance().Find(id);
     if (!help) return;
     const bool isAlwaysOpen = help->linkUI == E_UITASK || help->linkUI == E_UISHOP;
-    if (!isAlwaysOpen && AGameClient::myAvatar().GetLevel() < help->level) {
-        return UI_SystemNotice::Instance()->AddSystemNotice(TemplateLocalText::GetText("tobeopen"));
+    if (!isAlwaysOpen && Me().GetLevel() < help->level) {
+        return CommonTip("tobeopen");
     }
     Factory_UI::CreateUI(help->linkUI);
     Factory_UI::CloseUI(E_UIActivePoint);

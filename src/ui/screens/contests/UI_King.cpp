@@ -18,8 +18,6 @@ using enum GCKingGameResult::ESection;
 
 namespace {
 
-std::string Text(const char* key) { return TemplateLocalText::GetText(key); }
-
 const char* StageName(GCKingGameResult::ESection stage) {
     switch (stage) {
         case Prepare: return "jieduanbaoming";
@@ -50,7 +48,7 @@ void UI_King::OnKingResult(const GCKingGameResult& contest) {
     HasAward = contest.bHasReward;
     ShowKing(contest);
     ShowAward();
-    SetText("Label_daoji", Text(StageName(contest.eSection)));
+    SetText("Label_daoji", GetText(StageName(contest.eSection)));
     if (contest.eSection != Prepare) {
         StateBaoMing(HasAward ? "lingjiang" : nullptr);
         ShowBracket(contest);
@@ -67,8 +65,8 @@ void UI_King::ShowKing(const GCKingGameResult& contest) {
     if (isThere) {
         Hide("Label_state");
         OnKingFlowerAndEgg({true, contest.flowerNum, contest.eggNum});
-        SetText("Label_cuanwei", contest.isBetrayedKing ? fmt::format("[ff0000]{}[-]", Text("betrayedKing"))
-                                                        : Text("beicuanwei") + std::to_string(contest.kingDefensed));
+        SetText("Label_cuanwei", contest.isBetrayedKing ? fmt::format("[ff0000]{}[-]", GetText("betrayedKing"))
+                                                        : GetText("beicuanwei") + std::to_string(contest.kingDefensed));
     }
     if (contest.kingContentID != 0) {
         ModelManager::InitModelWithSuit(
@@ -78,11 +76,10 @@ void UI_King::ShowKing(const GCKingGameResult& contest) {
 
 /// What the next gift to the king brings.
 void UI_King::ShowAward() {
-    const int next = std::max(AGameClient::myAvatar().GetIntParamValue(ParamNameDefs::KingGameCheck), 1);
+    const int next = std::max(Me().GetIntParamValue(ParamNameDefs::KingGameCheck), 1);
     const AKingGameCheckData* const award = TemplateKingAward::Instance().GetKingAward(next);
-    const AContentBase* const item =
-        award ? APropDataLoader::Instance().FindContentByContentID(award->rewardID) : nullptr;
-    if (item) SetText("Label_Jiangli", fmt::format("{}{}x{}", Text("huode"), item->m_sName, award->rewardNum));
+    const AContentBase* const item = award ? FindItem(award->rewardID) : nullptr;
+    if (item) SetText("Label_Jiangli", fmt::format("{}{}x{}", GetText("huode"), item->m_sName, award->rewardNum));
 }
 
 /// The pairs stand beside each other in the list. The last two are named after their half of it.
@@ -117,7 +114,7 @@ void UI_King::SetInfo(int round, int place, const KingGameData& contestant) {
 /// Without a text the button goes, and doesn't come back while the screen is open.
 void UI_King::StateBaoMing(const char* key) {
     if (key) {
-        SetText("Buttons_Baoming", Text(key));
+        SetText("Buttons_Baoming", GetText(key));
     } else {
         Hide("Buttons_Baoming");
     }
@@ -129,8 +126,8 @@ void UI_King::Check(CGKingGameCheckRequest::EType gift) { AClientApis::KingGameC
 
 void UI_King::OnKingFlowerAndEgg(const GCKingGameCheckResult& gifts) {
     if (!gifts.bSuccess) CommonTip("guowangqiandao");
-    SetText("Label_xianhua", Text("xianhua") + std::to_string(gifts.flowerNum));
-    SetText("Label_jidan", Text("jidan") + std::to_string(gifts.eggNum));
+    SetText("Label_xianhua", GetText("xianhua") + std::to_string(gifts.flowerNum));
+    SetText("Label_jidan", GetText("jidan") + std::to_string(gifts.eggNum));
 }
 
 /// A reward that waits comes first, and once.

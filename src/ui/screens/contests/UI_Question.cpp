@@ -43,7 +43,7 @@ void UI_Question::Refresh() {
                                 ? TemplateLocalText::Format(
                                       "questionsCold", Utils_MoneyFormate::GetFormatedTimeValue(int(fColdTime), true))
                             : question ? question->content
-                                       : TemplateLocalText::GetText("questionsComplete"));
+                                       : GetText("questionsComplete"));
 }
 
 void UI_Question::PerFrame() {

@@ -25,7 +25,7 @@ void UI_Award::Open(const std::vector<Award>& awards, engine::Binding<> confirm,
 
 void UI_Award::AddAwardByID(const std::vector<ItemInfo>& items) {
     FillList("Jiangli", items, [](const Cell& cell, const ItemInfo& info) {
-        const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(info.contentID);
+        const AContentBase* const item = FindItem(info.contentID);
         if (item) ShowItem(cell, *item, {std::to_string(info.num)});
     });
 }

@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::array days{1, 2, 3, 4, 5, 6, 7};
 
-int DaysTaken() { return AGameClient::myAvatar().GetIntParamValue(ParamNameDefs::DailyCheckNum); }
+int DaysTaken() { return Me().GetIntParamValue(ParamNameDefs::DailyCheckNum); }
 
 }  // namespace
 
@@ -26,18 +26,18 @@ void UI_ConLoginAward::FirstFrame() {
 
 void UI_ConLoginAward::Refresh() {
     const int taken = DaysTaken();
-    const bool wasHereToday = ApiDateTime::IsSameDay(
-        std::uint64_t(AGameClient::myAvatar().GetInt64ParamValue(ParamNameDefs::DailyCheckTime)));
+    const bool wasHereToday =
+        ApiDateTime::IsSameDay(std::uint64_t(Me().GetInt64ParamValue(ParamNameDefs::DailyCheckTime)));
     SetText("Label_AcumDays", TemplateLocalText::Format("login_days", wasHereToday ? taken : taken + 1));
     FillList("Grids", days, [&](const Cell& row, int day) {
         row.Root().name = fmt::format("Buttons0{}", day);
         row.SetText("Day", TemplateLocalText::Format("welfare_day", day));
         row.Show("Got", day <= taken);
-        row.Root().Get<UIToggle>()->SetValue(day == chosen);
+        row.SetChosen(day == chosen);
         OnClick(row, &UI_ConLoginAward::Choose, day);
     });
     const ADailyCheckData* const day = TemplateDailyCheck::Instance().GetDailyCheckData(chosen);
-    ShowGifts(*this, "Girdaward", day ? KnownItems(day->vipRewards.rewardItems) : GiftItems());
+    ShowGifts(*this, "Girdaward", day ? KnownItems(day->vipRewards.rewardItems) : ItemCounts());
     Show("Sprite_Geted", chosen <= taken);
     Show("Button_Day", day && chosen == taken + 1 && !wasHereToday);
 }

@@ -15,9 +15,7 @@ namespace {
 
 constexpr std::size_t mostItems = 5;
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-
-GiftItems Reward() {
+ItemCounts Reward() {
     std::vector<std::pair<int, int>> items;
     for (const APayFirstRewardData& each : APayFirstRewardDataLoader::Instance().GetAllPayFirstRewardData()) {
         items.emplace_back(int(each.productId), each.productNum);
@@ -39,7 +37,7 @@ void UI_FirstCharge::FirstFrame() {
 
 void UI_FirstCharge::RefreshBtnState() {
     const bool isTaken = Me().CheckIfGetFirstPayReward();
-    SetText("Button_Get", TemplateLocalText::GetText(isTaken ? "yilingqu" : "kingAward"));
+    SetText("Button_Get", GetText(isTaken ? "yilingqu" : "kingAward"));
     StaticFuns::EnableObject(Find("Button_Get"), !isTaken);
 }
 
@@ -61,7 +59,7 @@ void UI_FirstCharge::OnGetReward() {
     if (Me().GetVipExp() != 0) {
         AClientApis::PayFirstRewardRequest();
     } else {
-        UI_SystemTip::CreateTip(TemplateLocalText::GetText("payNow"), {*this, &UI_FirstCharge::OnRecharge});
+        UI_SystemTip::CreateTip(GetText("payNow"), {*this, &UI_FirstCharge::OnRecharge});
     }
 }
 

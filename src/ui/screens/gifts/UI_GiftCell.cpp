@@ -30,28 +30,25 @@ void UI_GiftHub::FirstFrame() {
 void UI_GiftHub::AddBadge(std::string_view tab, BtnStateType state) {
     Find(tab)->GetOrAdd<UI_GiftCell>()->State = state;
 }
-void UI_GiftHub::RefreshVip() { SetText("vipLvLabel", fmt::format("VIP {}", AGameClient::myAvatar().GetVipLevel())); }
+void UI_GiftHub::RefreshVip() { SetText("vipLvLabel", fmt::format("VIP {}", Me().GetVipLevel())); }
 
 void UI_GiftHub::OnVIP() {
     OnCloseUI();
     Factory_UI::CreateUI(E_UIVIP);
 }
 
-GiftItems KnownItems(std::span<const std::pair<int, int>> items) {
-    GiftItems known;
+ItemCounts KnownItems(std::span<const std::pair<int, int>> items) {
+    ItemCounts known;
     for (const auto& [id, count] : items) {
-        const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(id);
+        const AContentBase* const item = FindItem(id);
         if (item) known.emplace_back(item, count);
     }
     return known;
 }
 
-void ShowGifts(const Cell& screen, std::string_view list, const GiftItems& gifts) {
-    auto gift = gifts.begin();
-    for (const Cell& row : screen.Rows(list, gifts.size())) {
-        const auto& [item, count] = *gift++;
-        ShowItem(row, *item,
-                 {Utils_MoneyFormate::GetFormatedIntValue(count),
-                  item->m_iLevel > 0 ? fmt::format("Lv{}", item->m_iLevel) : ""});
-    }
+void ShowGifts(const Cell& screen, std::string_view list, const ItemCounts& gifts) {
+    ShowItems(screen, list, gifts, [](const AContentBase& item, int count) {
+        return ItemLook{Utils_MoneyFormate::GetFormatedIntValue(count),
+                        item.m_iLevel > 0 ? fmt::format("Lv{}", item.m_iLevel) : ""};
+    });
 }

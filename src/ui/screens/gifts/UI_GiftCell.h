@@ -28,9 +28,7 @@ private:
     void OnVIP();
 };
 
-using GiftItems = std::vector<std::pair<const AContentBase*, int>>;
-
 /// Those that the tables know, whoever can use them; RewardsForMe (ui/framework/Items.h) gives the player's own.
-GiftItems KnownItems(std::span<const std::pair<int, int>> items);
+ItemCounts KnownItems(std::span<const std::pair<int, int>> items);
 /// The list gets a row for each of them: "15K", "Lv5".
-void ShowGifts(const Cell& screen, std::string_view list, const GiftItems& gifts);
+void ShowGifts(const Cell& screen, std::string_view list, const ItemCounts& gifts);

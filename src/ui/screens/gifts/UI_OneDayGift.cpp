@@ -19,11 +19,11 @@ void UI_OneDayGift::FirstFrame() {
 }
 
 void UI_OneDayGift::Refresh() {
-    const AOneDayGiftData* const gift = AOneDayGiftDataLoader::Instance().GetData(
-        AGameClient::myAvatar().GetIntParamValue(ParamNameDefs::OneDayGiftCount));
+    const AOneDayGiftData* const gift =
+        AOneDayGiftDataLoader::Instance().GetData(Me().GetIntParamValue(ParamNameDefs::OneDayGiftCount));
     const std::int64_t left = gift ? StaticFuns::SecondsToGift(*gift) : 0;
     const bool isReady = gift && left < 1;
-    ShowGifts(*this, "Rewards", gift ? KnownItems(gift->lRewards.rewardItems) : GiftItems());
+    ShowGifts(*this, "Rewards", gift ? KnownItems(gift->lRewards.rewardItems) : ItemCounts());
     Show("spriteCanFetch", isReady);
     Show("spriteCannotFetch", left > 0);
     StaticFuns::EnableObject(Find("btnFetch"), isReady);
@@ -37,9 +37,5 @@ void UI_OneDayGift::OnFetch() { AClientApis::FetchOneDayGiftRequest(); }
 /// Whatever the link says.
 void UI_OneDayGift::ClickLinkCb(const std::string&) {
     constexpr int box = 210001;
-    const engine::Ref<engine::Node> tip = Factory_UI::CreateUI(E_UIITEMTIP);
-    if (!tip) return;
-    const engine::Ref<Data_Item> item = tip->Add<Data_Item>();
-    item->SetContentId(box);
-    item->SetItemId(box);
+    OpenItemTip(E_UIITEMTIP, box, box);
 }

@@ -16,8 +16,6 @@ namespace {
 
 constexpr std::size_t mostItems = 4;
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-
 const AVipData* RowOf(int level) { return AVipDataLoader::Instance().GetVipDataByVipLevel(level); }
 /// Nothing for the highest level.
 const AVipData* RowAfter(int level) {
@@ -50,8 +48,8 @@ void UI_Vip::RefreshCurVipInfo() {
     const AVipData* const next = RowAfter(level);
     const int needed = (next ? next : row)->vipExp;
     SetText("curVipLvLabel", fmt::format("VIP{}", level));
-    SetText("Label_Pro", next ? TemplateLocalText::Format("vipNextLvTip", needed - exp, level + 1)
-                              : TemplateLocalText::GetText("vipMaxLvTip"));
+    SetText("Label_Pro",
+            next ? TemplateLocalText::Format("vipNextLvTip", needed - exp, level + 1) : GetText("vipMaxLvTip"));
     SetText("Label_progress", fmt::format("{}/{}", exp, needed));
     Find<UISlider>("VBP001")->SetValue(needed > 0 ? float(exp) / float(needed) : 0);
     const int left = Me().GetIntParamValue(ParamNameDefs::VipLevelTime);
@@ -67,7 +65,7 @@ void UI_Vip::ChangedSelectVip() {
     SetText("vipLabel", fmt::format("VIP{}", SelectedLevel));
     SetText("Label_Content", row->sDes);
     const AVipRewardData* const reward = AVipRewardDataLoader::Instance().GetVipData(row->rewardID);
-    GiftItems items = reward ? KnownItems(reward->rewardList) : GiftItems();
+    ItemCounts items = reward ? KnownItems(reward->rewardList) : ItemCounts();
     items.resize(std::min(items.size(), mostItems));
     ShowGifts(*this, "Awards", items);
     StaticFuns::EnableObject(Find("Button_Lingqu"), reward && Me().CanGetVipReward(SelectedLevel));

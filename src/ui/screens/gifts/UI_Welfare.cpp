@@ -26,8 +26,6 @@ constexpr TabInfo tabs[] = {{"Button05_zaixian", BtnStateType::OnlineReward},
 constexpr float rowHeight = 110;
 constexpr int lastRows = 5;  // stay in view
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-
 }  // namespace
 
 void UI_Welfare::Declare(engine::Declaration& declare) { declare.Answer("defaultIndex", &UI_Welfare::SetTab); }

@@ -9,9 +9,6 @@
 
 namespace {
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-const AContentBase* ItemOf(int contentID) { return APropDataLoader::Instance().FindContentByContentID(contentID); }
-
 /// The player can go where the item is found.
 bool IsLevelOpen(const AContentBase& item) {
     const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(item.m_targetLevelID);
@@ -22,12 +19,12 @@ bool IsLevelOpen(const AContentBase& item) {
 /// What it gives or is good for.
 std::string UseOf(const AContentBase& item) {
     const auto* const gem = dynamic_cast<const ADiamondContent*>(&item);
-    return gem ? fmt::format("{}+{}", TemplateLocalText::GetText(gem->m_sParamName), gem->m_iParamNum) : item.m_sDes;
+    return gem ? fmt::format("{}+{}", GetText(gem->m_sParamName), gem->m_iParamNum) : item.m_sDes;
 }
 
 void ShowNeeded(const Cell& cell, const std::pair<int, int>& needed) {
     const auto& [contentID, count] = needed;
-    const AContentBase* const item = ItemOf(contentID);
+    const AContentBase* const item = FindItem(contentID);
     if (!item) return ShowNoItem(cell);
     ShowItem(cell, *item,
              {HaveNeed(Me().inventoryComponentClient.GetItemCountsByItemID(contentID), count),
@@ -63,7 +60,7 @@ const ACompositeData* UI_Composite::Recipe() const {
 
 void UI_Composite::Refresh() {
     const ACompositeData* const recipe = Recipe();
-    const AContentBase* const item = recipe ? ItemOf(recipe->gainedItemID) : nullptr;
+    const AContentBase* const item = recipe ? FindItem(recipe->gainedItemID) : nullptr;
     const Cell target = *Find("StoreIcon");
     compositeID = recipe ? recipe->contentID : 0;
     if (item) {

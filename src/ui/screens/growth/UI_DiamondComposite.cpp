@@ -13,7 +13,7 @@ int Makeable(const ADiamondContent& gem) {
     if (!recipe || recipe->neededItems.empty()) return 0;
     int most = std::numeric_limits<int>::max();
     for (const auto& [item, count] : recipe->neededItems) {
-        const int held = AGameClient::myAvatar().inventoryComponentClient.GetItemCountsByItemID(item);
+        const int held = Me().inventoryComponentClient.GetItemCountsByItemID(item);
         most = std::min(most, held / std::max(count, 1));
     }
     return most;

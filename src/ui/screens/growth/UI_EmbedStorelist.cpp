@@ -9,8 +9,6 @@
 
 namespace {
 
-std::string GetText(const std::string& key) { return TemplateLocalText::GetText(key); }
-
 void ShowGem(const Cell& cell, const ADiamondContent* gem, bool isHeld) {
     cell.SetSprite("Icon03", gem ? gem->m_sIconName : "");
     cell.Find<UISprite>("Icon03")->color = isHeld ? engine::Color{} : engine::Color{0.5f, 0.5f, 0.5f, 1};
@@ -20,7 +18,7 @@ void ShowGem(const Cell& cell, const ADiamondContent* gem, bool isHeld) {
 
 /// The gem, and the money that setting it takes: gold, or else diamonds.
 std::string NeedText(const ADiamondContent& gem, bool isHeld) {
-    const AAvatarClient& me = AGameClient::myAvatar();
+    const AAvatarClient& me = Me();
     const auto color = [](bool isEnough) { return isEnough ? "[00ff00]" : "[ff0000]"; };
     std::string text = color(isHeld) + GetText("need:") + gem.m_sName + "[-]\n";
     if (gem.m_iCostPrice < 1) return text;
@@ -38,8 +36,7 @@ void UI_EmbedStorelist::SetEquip(const std::shared_ptr<AEquip>& equip) {
 }
 
 void UI_EmbedStorelist::ShowSlot(const Cell& row, const AEquip& equip, const GemSlot& slot) {
-    const bool isHeld =
-        slot.next && AGameClient::myAvatar().inventoryComponentClient.CheckIfHaveItem(slot.next->m_iContentID, 1);
+    const bool isHeld = slot.next && Me().inventoryComponentClient.CheckIfHaveItem(slot.next->m_iContentID, 1);
     ShowGem(Cell(*row.Find("Eq_Selectedstore01")), slot.gem, true);
     ShowGem(Cell(*row.Find("Eq_Selectedstore02")), slot.next, isHeld);
     row.SetText("Eq_need", slot.next ? NeedText(*slot.next, isHeld) : GetText("embedMaxLevel"));

@@ -19,8 +19,6 @@ constexpr TabInfo tabs[] = {{"01Table_qianghua", "Tab01_qianghua"},
                             {"05Table_shop", "Tab05_shangdian"}};
 constexpr std::size_t maxPerPage = 15;
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-
 }  // namespace
 
 void UI_Hallow::FirstFrame() {
@@ -95,7 +93,7 @@ std::vector<UI_Hallow::EquipData> UI_Hallow::StrenMaterials() {
     std::vector<EquipData> list;
     for (const ACompositeData& recipe : ACompositeLoader::Instance().GetCompositeDatas()) {
         const int itemID = recipe.neededItems.front().first;
-        const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(itemID);
+        const AContentBase* const item = FindItem(itemID);
         if (!item || item->m_ePropType != EPropType::CommonProp) continue;
         const auto kind = EPropDetailType(item->m_iDetailType);
         if (kind != EPropDetailType::GodStrenNeedItem && kind != EPropDetailType::GodStrenNeedItem2) continue;
@@ -114,7 +112,7 @@ void UI_Hallow::RefreshHallowList() {
 }
 
 void UI_Hallow::ShowCell(const Cell& cell, const EquipData& data) {
-    const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(data.contentID);
+    const AContentBase* const item = FindItem(data.contentID);
     const auto piece = AEquipmentManagerClient::Instance().GetEquipByID(data.instID);
     cell.Show("Sprite_E", data.onLoad);
     cell.Show("Mark", item && data.instID == Panel(hallowTab).SelectedItemId());

@@ -1,9 +1,9 @@
 #include "ui/screens/growth/UI_Hallow_Panel.h"
 
-#include "core/Factory_UI.h"
 #include "data/ItemRules.h"
 #include "data/Texts.h"
 #include "toolkit/UIWidget.h"
+#include "ui/screens/shops/UI_RandomShop.h"
 
 void UI_Hallow_Panel::OnItemSelect(std::int64_t itemID) {
     selectedItemId = itemID;
@@ -40,11 +40,8 @@ void UI_Hallow_Panel::ShowSelected(std::string_view name, const std::string& not
     if (piece) {
         ShowLine(name, piece->equipContent(), LookOf(*piece), note);
     } else {
-        ShowLine(name, nullptr, {}, TemplateLocalText::GetText("holy_choose"));
+        ShowLine(name, nullptr, {}, GetText("holy_choose"));
     }
 }
 
-void UI_Hallow_Panel::OpenShopOfWings() {
-    constexpr int shopOfWings = 3;
-    if (const engine::Ref<engine::Node> shop = Factory_UI::CreateUI(E_UISHOP)) shop->Send("defaultShop", shopOfWings);
-}
+void UI_Hallow_Panel::OpenShopOfWings() { UI_RandomShop::Open(EShopType::Wing); }

@@ -12,8 +12,6 @@ namespace {
 
 constexpr const char *material = "Eq_NeedItem", *luck = "Eq_xhgailv", *safety = "Eq_xhbaoji";
 
-int Held(int itemID) { return AGameClient::myAvatar().inventoryComponentClient.GetItemCountsByItemID(itemID); }
-
 }  // namespace
 
 void UI_Hallow_Stren_Ctrl::FirstFrame() {
@@ -33,14 +31,14 @@ const AGEStrengthenData* UI_Hallow_Stren_Ctrl::NextStep() const {
 
 void UI_Hallow_Stren_Ctrl::Refresh() {
     const AGEStrengthenData* const next = NextStep();
-    ShowSelected("Eq_Selected01", next ? "" : TemplateLocalText::GetText("holy_strongest"));
+    ShowSelected("Eq_Selected01", next ? "" : GetText("holy_strongest"));
     ShowGains(next);
     const AGEStrengthenData step = next ? *next : AGEStrengthenData();
     ShowNeeded(material, step.m_iPropID, step.m_iPropCount);
     ShowNeeded(safety, step.m_iProtectPropID, step.m_iProtectPropCount);
     ShowNeeded(luck, next ? InitValueDefs::GodEquipProbabilityPropID : 0, 1);
     ShowRate();
-    const bool isEnough = AGameClient::myAvatar().GetGold() >= step.m_iConsumeGold;
+    const bool isEnough = Me().GetGold() >= step.m_iConsumeGold;
     SetText("Eq_need", next ? fmt::format("[{}]{}[-]", isEnough ? "00ff00" : "ff0000", step.m_iConsumeGold) : "");
     StaticFuns::EnableObject(Find("But_qianghua"), !isRunning && next && Held(step.m_iPropID) >= step.m_iPropCount);
 }
@@ -50,8 +48,7 @@ void UI_Hallow_Stren_Ctrl::ShowGains(const AGEStrengthenData* next) {
     std::string values, gains;
     for (const auto& [name, gain] : next ? next->m_vParams : std::vector<std::pair<std::string, int>>()) {
         if (gain < 1) continue;
-        values +=
-            fmt::format("{}: {}\n", TemplateLocalText::GetText(name), SelectedEquip()->GetIntParamValue(name) + gain);
+        values += fmt::format("{}: {}\n", GetText(name), SelectedEquip()->GetIntParamValue(name) + gain);
         gains += fmt::format("+{}\n", gain);
     }
     SetText("Eq_qianghua02", values);
@@ -59,7 +56,7 @@ void UI_Hallow_Stren_Ctrl::ShowGains(const AGEStrengthenData* next) {
 }
 
 void UI_Hallow_Stren_Ctrl::ShowNeeded(std::string_view name, int itemID, int count) {
-    const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(itemID);
+    const AContentBase* const item = FindItem(itemID);
     Show(name, item);
     const Cell cell(*Find(name));
     const bool isHeld = item && Held(itemID) >= count;
@@ -105,8 +102,7 @@ engine::Routine UI_Hallow_Stren_Ctrl::Run() {
     if (lastResult) {
         const char* const picture = lastResult == EResult::Success ? "Texture_Suc" : "Texture_Fail";
         Show(picture);
-        Find<TweenScale>(picture)->ResetToBeginning();
-        Find<TweenScale>(picture)->PlayForward();
+        Find<TweenScale>(picture)->Replay();
         co_await engine::Seconds{1};
         Hide(picture);
     }

@@ -16,9 +16,6 @@
 
 namespace {
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-int Held(int itemID) { return Me().inventoryComponentClient.GetItemCountsByItemID(itemID); }
-const AContentBase* ItemOf(std::int64_t id) { return APropDataLoader::Instance().FindContentByContentID(id); }
 int FrameOf(const AContentBase* item) { return item ? int(item->m_ePropQuality) + 1 : 0; }
 
 /// A line for each stat that it has.
@@ -27,7 +24,7 @@ std::string StatsText(const ValueOf& valueOf) {
     std::string text;
     for (const char* const stat : {"phyatt", "phydef", "skiatt", "skidef", "hp", "crit", "crires", "reddam"}) {
         const int value = valueOf(stat);
-        if (value > 0) text += fmt::format("{}: {}\n", TemplateLocalText::GetText(stat), value);
+        if (value > 0) text += fmt::format("{}: {}\n", GetText(stat), value);
     }
     return text;
 }
@@ -83,7 +80,7 @@ void UI_Hallow_Upgrade_Ctrl::Refresh() {
     SetText("Label_from",
             piece ? StatsText([&](const char* stat) { return piece->GetIntParamValue(stat); }) : std::string());
 
-    const AContentBase* const target = ItemOf(upgrade.m_iToID);
+    const AContentBase* const target = FindItem(upgrade.m_iToID);
     ShowLine("Eq_Selectedto", target, {.level = fmt::format("+{}", upgrade.m_iToLevel), .frame = FrameOf(target)});
     const auto* const finer = dynamic_cast<const AEquipContent*>(target);
     const bool isKnown =
@@ -92,7 +89,7 @@ void UI_Hallow_Upgrade_Ctrl::Refresh() {
             isKnown ? StatsText([&](const char* stat) { return rules.GetStat(*finer, upgrade.m_iToLevel, stat); })
                     : std::string());
 
-    const AContentBase* const material = ItemOf(upgrade.m_iPropID);
+    const AContentBase* const material = FindItem(upgrade.m_iPropID);
     ShowLine("Eq_Needed", material, {.frame = FrameOf(material)},
              material ? HaveNeed(Held(upgrade.m_iPropID), upgrade.m_iPropCount) : "");
     SetText("Eq_need", std::to_string(upgrade.m_iConsumeGold));
@@ -118,7 +115,7 @@ void UI_Hallow_Upgrade_Ctrl::OnUpgradeCB(EResult result) {
         case NotEnoughGold: CommonTip("notEnoughGold"); break;
         case NotEnoughProp: {
             const AGEUpgradeData* const row = UpgradeRow();
-            const AContentBase* const material = row ? ItemOf(row->m_iPropID) : nullptr;
+            const AContentBase* const material = row ? FindItem(row->m_iPropID) : nullptr;
             if (material) {
                 CommonTip("GodEquipUpgradeNotEnoughProp", {material->m_sName, std::to_string(row->m_iPropCount)});
             }
@@ -139,13 +136,13 @@ void UI_Hallow_Composite_Ctrl::OnItemSelect(std::int64_t itemID) {
 }
 
 void UI_Hallow_Composite_Ctrl::Refresh() {
-    const AContentBase* const material = ItemOf(SelectedItemId());
+    const AContentBase* const material = FindItem(SelectedItemId());
     const ACompositeData* const recipe = ACompositeLoader::Instance().OnGetDataByEnterItem(int(SelectedItemId()));
-    const AContentBase* const product = recipe ? ItemOf(recipe->gainedItemID) : nullptr;
+    const AContentBase* const product = recipe ? FindItem(recipe->gainedItemID) : nullptr;
     const int held = Held(int(SelectedItemId())), needed = recipe ? recipe->neededItems.front().second : 0;
     const int most = needed > 0 ? held / needed : 0;
     ShowLine("Eq_Selected", material, {.frame = FrameOf(material)},
-             material ? HaveNeed(held, needed) : TemplateLocalText::GetText("holy_choose"));
+             material ? HaveNeed(held, needed) : GetText("holy_choose"));
     ShowLine("Eq_Selectedto", product, {.frame = FrameOf(product)}, product ? std::to_string(most) : "");
     Show("Eq_Selectedto", product);
     SetText("Eq_need", std::to_string(recipe ? recipe->neededGold : 0));
@@ -166,16 +163,16 @@ void UI_Hallow_Shop_Ctrl::Refresh() {
     constexpr int shopOfWings = 5, maxPerPage = 6;
     std::vector<const ANormalGoodsData*> shopDatas = ANormalShopDataLoader::Instance().GetCostTypeDatas(shopOfWings);
     std::erase_if(shopDatas, [](const ANormalGoodsData* goods) {
-        return !ItemOf(goods->itemContentID) || (goods->occupation != 0 && goods->occupation != Me().GetContentID());
+        return !FindItem(goods->itemContentID) || !goods->IsFor(Me().GetContentID());
     });
     FillList("shop", Find<UI_Pager>("Arrow")->PageOf(shopDatas, maxPerPage),
              [this](const Cell& cell, const ANormalGoodsData* goods) { ShowGoods(cell, *goods); });
 }
 
 void UI_Hallow_Shop_Ctrl::ShowGoods(const Cell& cell, const ANormalGoodsData& goods) {
-    const AContentBase& item = *ItemOf(goods.itemContentID);
+    const AContentBase& item = *FindItem(goods.itemContentID);
     const Price price{goods.costType, goods.costPrice};
-    const bool isExchange = ItemOf(goods.costType);
+    const bool isExchange = FindItem(goods.costType);
     ShowItem(Cell(*cell.Find("Icon")), item, {.level = fmt::format("LV.{}", item.m_iLevel)});
     cell.SetText("Label_goodsName", item.m_sName);
     ShowPrice(cell, "Label_cost", price);
@@ -183,14 +180,13 @@ void UI_Hallow_Shop_Ctrl::ShowGoods(const Cell& cell, const ANormalGoodsData& go
         cell.SetText("Label_cost",
                      fmt::format("{}/{}", price.amount, TemplateLocalText::Format("hasWingPiece", price.Owned())));
     }
-    cell.Find("Btn_goumai")->GetBelow<UILabel>(true)->text =
-        TemplateLocalText::GetText(isExchange ? "exchangeBtnLabel" : "buyBtnLabel");
+    cell.Find("Btn_goumai")->GetBelow<UILabel>(true)->text = GetText(isExchange ? "exchangeBtnLabel" : "buyBtnLabel");
     OnClick(cell, "Btn_goumai", &UI_Hallow_Shop_Ctrl::OnBtnBuy, goods.goodsID);
 }
 
 void UI_Hallow_Shop_Ctrl::OnBtnBuy(int goodsID) {
     const ANormalGoodsData* const goods = ANormalShopDataLoader::Instance().OnGetData(goodsID);
-    if (goods && Payment(goods->costType) == Payment::Diamond) {
+    if (goods && EMoneyType(goods->costType) == EMoneyType::Diamond) {
         UI_BatchBuy::Open(*goods);
     } else {
         AClientApis::NormalShopBuyRequest(goodsID, 1);

@@ -24,7 +24,7 @@ constexpr TabInfo tabs[] = {{"01Table_qianghua", "Tab01_qianghua", "canUpgrade"}
 std::vector<std::shared_ptr<AEquip>> WornPieces() {
     std::vector<std::shared_ptr<AEquip>> worn;
     for (int place = int(EEquipType::weapon); place <= int(EEquipType::boots); ++place) {
-        const auto piece = AGameClient::myAvatar().OnGetEquipedItem(EEquipType(place));
+        const auto piece = Me().OnGetEquipedItem(EEquipType(place));
         if (piece && piece->equipContent()) worn.push_back(piece);
     }
     return worn;
@@ -80,16 +80,15 @@ void UI_Refinery::ShowPiece(const Cell& row, const AEquip& equip) {
                                 : "");
     row.Find<UILabel>("Eq_level")->color = color;
     const bool canGrow = Tab().CanGrow(equip);
-    row.SetText("Eq_can", canGrow ? TemplateLocalText::GetText(tabs[int(eRefinery)].mark) : "");
+    row.SetText("Eq_can", canGrow ? GetText(tabs[int(eRefinery)].mark) : "");
     row.Show("Sprite", canGrow);
-    row.Root().Get<UIToggle>()->SetValue(selectedEquip && selectedEquip->m_iItemID() == equip.m_iItemID());
+    row.SetChosen(selectedEquip && selectedEquip->m_iItemID() == equip.m_iItemID());
     OnClick(row, &UI_Refinery::Choose, equip.m_iItemID());
 }
 
 void UI_Refinery::OnStrengBack(GCStrenghthenResult::EResult result) {
     if (result == GCStrenghthenResult::EResult::Success) {
-        Find<TweenAlpha>("Texture_FX")->ResetToBeginning();
-        Find<TweenAlpha>("Texture_FX")->PlayForward();
+        Find<TweenAlpha>("Texture_FX")->Replay();
     }
     Refresh();
 }

@@ -17,10 +17,6 @@ using namespace ParamNameDefs;
 
 namespace {
 
-std::string GetText(const std::string& key) { return TemplateLocalText::GetText(key); }
-
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-
 std::string Colored(std::int64_t amount, bool isEnough) {
     return fmt::format("[{}]{}[-]", isEnough ? "00ff00" : "ff0000", amount);
 }
@@ -150,8 +146,7 @@ bool UI_Refinery_Embed_Ctr::CanGrow(const AEquip& equip) const {
 bool UI_Refinery_Sculpture_Ctr::CanGrow(const AEquip& equip) const { return Sculpture(equip).RunesForNow() > 0; }
 
 void UI_Refinery_Sculpture_Ctr::SetEquip(const std::shared_ptr<AEquip>& equip) {
-    const AContentBase* const rune =
-        equip ? APropDataLoader::Instance().FindContentByContentID(Sculpture(*equip).rune) : nullptr;
+    const AContentBase* const rune = equip ? FindItem(Sculpture(*equip).rune) : nullptr;
     Show("Grid_zhuangbei", rune);
     const bool canGrow = rune && Sculpture(*equip).next;
     for (const char* const button : {"But_diaoke", "But_diaoke_diamond"}) {

@@ -22,18 +22,14 @@
 #include "ui/screens/growth/UI_Suit_ItemUnlock.h"
 #include "ui/screens/growth/UI_Suit_Pages.h"
 #include "ui/screens/growth/UI_Suit_RecastCtrl.h"
+#include "ui/screens/shops/UI_RandomShop.h"
 
 using engine::Node;
 using engine::Ref;
 
 namespace {
 
-std::string GetText(const std::string& key) { return TemplateLocalText::GetText(key); }
-
 constexpr int weapons = 1;  // the kind of suit that this screen is about
-
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-int Held(int itemID) { return Me().inventoryComponentClient.GetItemCountsByItemID(itemID); }
 
 std::vector<int> WeaponsOfMine() {
     std::vector<int> suits;
@@ -160,7 +156,7 @@ void UI_Suit::ShowPieces(const ASuitData& suit, bool isOwned) {
     const auto pieces = recipe ? recipe->neededItems : std::vector<std::pair<int, int>>();
     FillList("Grid_TZRight", pieces, [&](const Cell& row, const std::pair<int, int>& needed) {
         const auto& [itemID, count] = needed;
-        ShowItem(Cell(*row.Find("Icon")), *APropDataLoader::Instance().FindContentByContentID(itemID));
+        ShowItem(Cell(*row.Find("Icon")), *FindItem(itemID));
         row.Find("Count")->GetBelow<UILabel>(true)->text = HaveNeed(Held(itemID), count);
         for (const char* const button : {"Count", "BtnCollect"}) row.Show(button, !isOwned);
         OnClick(row, "Count", &UI_Suit::OnPiece, itemID);
@@ -201,13 +197,11 @@ void UI_Suit::OnPiece(int itemID) {
 }
 
 bool UI_Suit::GoTo(int itemID) {
-    constexpr int prestigeShop = 4;
-    const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(itemID);
+    const AContentBase* const item = FindItem(itemID);
     if (!item) return false;
     if (StaticFuns::IsReelPaper(*item)) {
-        const Ref<Node> shop = Factory_UI::CreateUI(E_UISHOP);
-        if (shop) shop->Send("defaultShop", prestigeShop);
-        return bool(shop);
+        UI_RandomShop::Open(EShopType::Prestige);
+        return true;
     }
     const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(item->m_targetLevelID);
     if (!level) return false;
@@ -236,8 +230,7 @@ void UI_Suit::ValidateCallback() {
 
 void UI_Suit::EquipSuitCB() {
     CommonTip("facadesuccess");
-    Find<TweenAlpha>("Effect")->ResetToBeginning();
-    Find<TweenAlpha>("Effect")->PlayForward();
+    Find<TweenAlpha>("Effect")->Replay();
     SoundPlayer::PlaySound("Music/UI/taobao");
     RefreshUI();
 }

@@ -14,9 +14,6 @@
 
 namespace {
 
-std::string GetText(const std::string& key) { return TemplateLocalText::GetText(key); }
-
-int Held(int itemID) { return AGameClient::myAvatar().inventoryComponentClient.GetItemCountsByItemID(itemID); }
 const ACompositeData* RecipeOf(int itemID) { return ACompositeLoader::Instance().OnGetDataByTargetItem(itemID); }
 
 }  // namespace
@@ -31,10 +28,10 @@ void UI_Suit_ItemUnlock::FirstFrame() {
 }
 
 void UI_Suit_ItemUnlock::Refresh() {
-    const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(ItemId);
+    const AContentBase* const item = FindItem(ItemId);
     const ASuitData* const suit = ASuitDataLoader::Instance().FindSuitDataByContent(SuitId);
     if (!item || !suit) return;
-    const ASuitComponent& suits = AGameClient::myAvatar().suitComponentClient;
+    const ASuitComponent& suits = Me().suitComponentClient;
     const std::vector<int>& set = suits.GetWidgets(SuitId);
     const bool isSet = std::ranges::find(set, ItemId) != set.end();
     ShowItem(Cell(*Find("Icon")), *item);
@@ -59,7 +56,7 @@ bool UI_Suit_ItemUnlock::ShowRecipe() {
     bool isComplete = true;
     FillList("Grid_TZRight", recipe->neededItems, [&](const Cell& row, const std::pair<int, int>& needed) {
         const auto& [itemID, count] = needed;
-        const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(itemID);
+        const AContentBase* const item = FindItem(itemID);
         if (!item) return;
         isComplete = isComplete && Held(itemID) >= count;
         ShowItem(Cell(*row.Find("Icon")), *item);

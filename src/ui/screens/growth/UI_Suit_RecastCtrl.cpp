@@ -17,8 +17,6 @@ namespace {
 constexpr int stone = 100150;
 constexpr std::size_t rowCount = 8;
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-
 ASuitRandomParamCostData CostOf(std::size_t count) {
     const auto* const cost = TemplateSuitRandomParamCost::Instance().GetCostData(int(count));
     return cost ? *cost : ASuitRandomParamCostData();
@@ -33,7 +31,7 @@ void ShowStat(const Cell& row, const char* side, int suitID, const ASuitComponen
     const Cell cell(*row.Find(side));
     const int tier = ASuitRandomParamLoader::Instance().GetDataQuality(suitID, name, value);
     const char* const color = colors[std::min<std::size_t>(std::size_t(tier), std::size(colors) - 1)];
-    cell.SetText("Label_name", fmt::format("[{}]{}[-]", color, TemplateLocalText::GetText(name)));
+    cell.SetText("Label_name", fmt::format("[{}]{}[-]", color, GetText(name)));
     cell.SetText("Label_value", fmt::format("[{}]+{}[-]", color, value));
 }
 
@@ -116,7 +114,7 @@ void UI_Suit_RecastCtrl::OnLock(int place) {
     const Ref<UIToggle> lock = Rows("Left", rowCount)[std::size_t(place)].Find<UIToggle>("Locked");
     if (lock->Value() && !Drawn().empty()) {
         lock->SetValue(false);
-        UI_SystemTip::CreateTip(TemplateLocalText::GetText("baocunilian"), {});
+        UI_SystemTip::CreateTip(GetText("baocunilian"), {});
     }
     ShowCosts();
 }

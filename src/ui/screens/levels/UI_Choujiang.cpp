@@ -50,21 +50,20 @@ void UI_Choujiang::FirstFrame() {
 }
 
 void UI_Choujiang::SetConfirm(const char* key, bool isEnabled) {
-    Find("btnConfirm")->GetBelow<UILabel>(true)->text = TemplateLocalText::GetText(key);
+    Find("btnConfirm")->GetBelow<UILabel>(true)->text = GetText(key);
     StaticFuns::EnableObject(Find("btnConfirm"), isEnabled);
 }
 
 // ---- the cards
 
 void UI_Choujiang::SetItem(const Card& card, const ItemInfo& item) const {
-    const AContentBase* const content = APropDataLoader::Instance().FindContentByContentID(item.contentID);
+    const AContentBase* const content = FindItem(item.contentID);
     if (!content) return;
     const Cell cell(*card.node->At("Item"));
     ShowItem(cell, *content,
              {std::to_string(item.num), content->m_iLevel != 0 ? fmt::format("Lv:{}", content->m_iLevel) : ""});
     Cell(*card.node)
-        .SetText("Name", TemplateLocalText::GetText(fmt::format("qualityC{}", int(content->m_ePropQuality))) +
-                             content->m_sName);
+        .SetText("Name", GetText(fmt::format("qualityC{}", int(content->m_ePropQuality))) + content->m_sName);
 }
 
 /// Its back at 0 degrees, its face at 180, and an edge in between.
@@ -147,7 +146,7 @@ void UI_Choujiang::OnConfirm() {
 /// For the player's VIP level: any of those that are left.
 void UI_Choujiang::DrawAll() {
     const int needed = AVipDataLoader::Instance().GetMinVipLvWithWelfare(EVipWelfare::OnekeyChoujiang);
-    if (AGameClient::myAvatar().GetVipLevel() < needed || needed < 0) return OnlineSubsystem::vipNotEnough(needed);
+    if (Me().GetVipLevel() < needed || needed < 0) return OnlineSubsystem::vipNotEnough(needed);
     std::vector<std::size_t> left;
     for (std::size_t card = 0; card < cards.size(); ++card) {
         if (!cards[card].isPicked) left.push_back(card);

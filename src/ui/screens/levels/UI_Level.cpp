@@ -9,16 +9,15 @@
 
 namespace {
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
 LvSubType StyleOf(const LevelAStruct& level) { return LvSubType(level.levelABattleStyle); }
 
 }  // namespace
 
 void UI_Level::FirstFrame() {
     BindChoice();
-    SetText("Label_Star", TemplateLocalText::GetText("tili") +
-                              fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), Me().GetFullEnergy()));
-    SetText("Label_FP", TemplateLocalText::GetText("currentfp") + std::to_string(Me().GetFightPower()));
+    SetText("Label_Star",
+            GetText("tili") + fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), Me().GetFullEnergy()));
+    SetText("Label_FP", GetText("currentfp") + std::to_string(Me().GetFightPower()));
     ShowFirst();
 }
 
@@ -58,8 +57,7 @@ void UI_Level::ShowLevels(const Levels& levels) {
         return IsWanted(*level) || level->levelAID == TargetLvId;
     };
     const auto wanted = std::ranges::find_if(levels, isWanted);
-    SetText("TargetLevelName",
-            wanted == levels.end() ? "" : TemplateLocalText::GetText("renwuguanka") + (*wanted)->levelASubLevelName);
+    SetText("TargetLevelName", wanted == levels.end() ? "" : GetText("renwuguanka") + (*wanted)->levelASubLevelName);
     const std::ptrdiff_t last = std::ssize(levels) - 1;
     const auto isFit = [](const LevelAStruct* level) { return level->avatarLevel <= Me().GetLevel(); };
     const std::ptrdiff_t newest = std::max<std::ptrdiff_t>(std::ranges::count_if(levels, isFit) - 1, 0);
@@ -78,7 +76,7 @@ void UI_Level::Choose(int levelID) {
         for (int star = 1; star <= 3; ++star) {
             cell.Find(fmt::format("Star0{}", star))->At("Checkmark")->SetActive(record && record->curStarNum >= star);
         }
-        cell.Root().Get<UIToggle>()->SetValue(Chosen() == level);
+        cell.SetChosen(Chosen() == level);
         OnClick(cell, &UI_Level::Choose, level->levelAID);
     });
 }

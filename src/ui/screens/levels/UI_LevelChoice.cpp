@@ -16,7 +16,6 @@ using engine::Ref;
 
 namespace {
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
 const ALevelInfo* RecordOf(const LevelAStruct& level) {
     return Me().levelComponentClient.FindLevelInfo(level.levelAID);
 }
@@ -71,7 +70,7 @@ void UI_LevelChoice::Choose(int levelID) {
     std::vector<std::pair<const AContentBase*, int>> rewards;
     for (const auto& [id, amount] : brings) {
         const bool isMoney = id < InitValueDefs::id_curhp;
-        const AContentBase* const item = APropDataLoader::Instance().FindContentByContentID(id);
+        const AContentBase* const item = FindItem(id);
         if (item && (!isMoney || amount > 0)) rewards.emplace_back(item, amount);
     }
     FillList("AwardList", rewards, [](const Cell& cell, const auto& reward) {
@@ -95,7 +94,7 @@ void UI_LevelChoice::RefreshChoice() {
 std::string UI_LevelChoice::RunsLeft(const LevelAStruct& level) const {
     const MoreRuns* const more = MoreOf(level);
     const ALevelInfo* const record = RecordOf(level);
-    if (level.levelAMaxCompleteTimes < 1) return TemplateLocalText::GetText("nolimit");
+    if (level.levelAMaxCompleteTimes < 1) return GetText("nolimit");
     return std::to_string(level.levelAMaxCompleteTimes + (more ? (Me().*more->bought)() : 0) -
                           (record ? record->dailyTime : 0));
 }
@@ -137,7 +136,7 @@ void UI_LevelChoice::OnEnterLevel() {
     const LevelAStruct* const level = Chosen();
     if (!level) return;
     if (Me().GetFightPower() >= level->exceptedFightingCapacity) return Enter();
-    UI_SystemTip::CreateTip(TemplateLocalText::GetText("ensureFightingCapacity"), {*this, &UI_LevelChoice::Enter});
+    UI_SystemTip::CreateTip(GetText("ensureFightingCapacity"), {*this, &UI_LevelChoice::Enter});
 }
 
 void UI_LevelChoice::Enter() { AClientApis::EnterLevelRequest(chosenID, false); }

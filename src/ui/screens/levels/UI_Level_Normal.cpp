@@ -14,7 +14,6 @@ using engine::Ref;
 
 namespace {
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
 const auto& Chapters() { return TemplateLevelA::Instance().GetNormalLvDic(); }
 
 }  // namespace
@@ -22,8 +21,8 @@ const auto& Chapters() { return TemplateLevelA::Instance().GetNormalLvDic(); }
 void UI_Level_Normal::FirstFrame() {
     BindChoice();
     OnClick("Button_Close02", &UI_Level_Normal::ClosePopup);
-    SetText("Label_huoli", TemplateLocalText::GetText("tili") +
-                               fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), Me().GetFullEnergy()));
+    SetText("Label_huoli",
+            GetText("tili") + fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), Me().GetFullEnergy()));
     ClosePopup();
     std::vector<Levels> pages;
     for (const auto& [chapter, levels] : Chapters()) {

@@ -17,9 +17,6 @@ using engine::Ref;
 
 namespace {
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-std::string GetText(const char* key) { return TemplateLocalText::GetText(key); }
-
 constexpr int wingShop = 3;
 constexpr struct {
     const char* button;

@@ -3,11 +3,8 @@
 #include "ui/framework/Items.h"
 
 void ShowMissionRewards(const Cell& screen, std::span<const std::pair<int, int>> rewards) {
-    const auto items = RewardsForMe(rewards);
-    auto reward = items.begin();
-    for (const Cell& cell : screen.Rows("AwardList", items.size())) {
-        const auto& [item, count] = *reward++;
-        const bool isMoney = item->m_ePropType == EPropType::ParamProp;
-        ShowItem(cell, *item, {std::to_string(count), isMoney ? "" : fmt::format("lv.{}", item->m_iLevel)});
-    }
+    ShowItems(screen, "AwardList", RewardsForMe(rewards), [](const AContentBase& item, int count) {
+        const bool isMoney = item.m_ePropType == EPropType::ParamProp;
+        return ItemLook{std::to_string(count), isMoney ? "" : fmt::format("lv.{}", item.m_iLevel)};
+    });
 }

@@ -13,12 +13,6 @@
 #include "ui/hud/UI_Main.h"
 #include "ui/screens/missions/Rewards.h"
 
-namespace {
-
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-
-}  // namespace
-
 void UI_DailyMission::FirstFrame() {
     OnClick("adaptMissionBtn", &UI_DailyMission::OnAdapt);
     OnClick("xunluBtn", &UI_DailyMission::OnXunlu);
@@ -31,13 +25,12 @@ void UI_DailyMission::FirstFrame() {
 void UI_DailyMission::OnRefresh() {
     curTask = Me().missionComponentClient.OnGetDailyMission();
     const bool isDone = curTask && curTask->completed();
-    const auto text = TemplateLocalText::GetText;
     SetText("labelMissionName", curTask ? curTask->data()->missionName : "");
     SetText("labelMissionDes",
-            (isDone ? text("missionListCompleted") : "") + StaticFuns::GetMissionDes(curTask.get(), true));
-    Find("xunluBtn")->GetBelow<UILabel>(true)->text = text(isDone    ? "submitMission"
-                                                           : curTask ? "GoToMission"
-                                                                     : "refreshDailyMission");
+            (isDone ? GetText("missionListCompleted") : "") + StaticFuns::GetMissionDes(curTask.get(), true));
+    Find("xunluBtn")->GetBelow<UILabel>(true)->text = GetText(isDone    ? "submitMission"
+                                                              : curTask ? "GoToMission"
+                                                                        : "refreshDailyMission");
     StaticFuns::EnableObject(Find("adaptMissionBtn"), curTask && !isDone);
     SetText("labelProgress",
             TemplateLocalText::Format("dailyMissionComp", Me().GetMissionCompletedTimes(), Me().GetMissionProgress(),
@@ -67,7 +60,7 @@ void UI_DailyMission::OnXunlu() {
 
 void UI_DailyMission::OnAdapt() {
     if (!curTask) return;
-    UI_SystemTip::CreateTip(TemplateLocalText::GetText("adaptMissionConfirm"), {*this, &UI_DailyMission::AdaptMission});
+    UI_SystemTip::CreateTip(GetText("adaptMissionConfirm"), {*this, &UI_DailyMission::AdaptMission});
 }
 void UI_DailyMission::AdaptMission() {
     if (curTask) AClientApis::AdaptMissionRequest(curTask->mContentID());

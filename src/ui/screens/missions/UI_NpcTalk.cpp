@@ -17,8 +17,6 @@
 
 namespace {
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-
 /// Those that he gives, talks about or takes back now.
 AMissionComponent::Missions MissionsOf(std::int64_t townsman) {
     const AMissionComponent& missions = Me().missionComponentClient;
@@ -37,7 +35,7 @@ std::string NameOfMission(const AMissionData& mission) {
     const char* const kind = mission.missionType == EMissionType::main     ? "zhuxian"
                              : mission.missionType == EMissionType::branch ? "zhixian"
                                                                            : nullptr;
-    return kind ? TemplateLocalText::GetText(kind) + "    " + mission.missionName : "";
+    return kind ? GetText(kind) + "    " + mission.missionName : "";
 }
 
 }  // namespace

@@ -20,7 +20,7 @@ void UI_Task::FirstFrame() {
 }
 
 void UI_Task::Refresh() {
-    allList = AGameClient::myAvatar().missionComponentClient.GetStoryMissions();
+    allList = Me().missionComponentClient.GetStoryMissions();
     index = 0;
     FillTask();
 }
@@ -45,15 +45,14 @@ void UI_Task::FillTask() {
 
     const AMission& mission = *allList[std::size_t(index)];
     const AMissionData& data = *mission.data();
-    const auto text = TemplateLocalText::GetText;
     const std::string state = !mission.bAccepted    ? ""
-                              : mission.completed() ? text("missionListCompleted")
-                                                    : text("missionListAccepted");
+                              : mission.completed() ? GetText("missionListCompleted")
+                                                    : GetText("missionListAccepted");
     SetText("Quest_Label",
             fmt::format("{}\n\n{}\n\n{}", data.missionName, StaticFuns::GetMissionDes(&mission, true), state));
-    SetText("LabelType", text(data.missionType == EMissionType::main ? "zhuxian" : "zhixian"));
+    SetText("LabelType", GetText(data.missionType == EMissionType::main ? "zhuxian" : "zhixian"));
     Show("Button_fangqi", mission.bAccepted && !data.cannotAdapt);
-    ShowMissionRewards(*this, data.Rewards(unsigned(AGameClient::myAvatar().ContentID())));
+    ShowMissionRewards(*this, data.Rewards(unsigned(Me().ContentID())));
 }
 
 void UI_Task::OnAutoPath() {

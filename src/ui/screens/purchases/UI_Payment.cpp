@@ -44,8 +44,8 @@ void UI_Payment::ShowProducts() {
     FillList("Products", products, [this, i = 0](const Cell& row, const Payment* product) mutable {
         row.Root().name = fmt::format("Child{}", i++);
         row.SetText("diamondLabel", std::to_string(product->diamond));
-        row.SetText("moneyLabel", fmt::format("{}{:.7g}", TemplateLocalText::GetText("moneyTag"), product->price));
-        const bool isFirst = AGameClient::myAvatar().LookupBuyTimesByProductID(product->id) < 1;
+        row.SetText("moneyLabel", fmt::format("{}{:.7g}", GetText("moneyTag"), product->price));
+        const bool isFirst = Me().LookupBuyTimesByProductID(product->id) < 1;
         const int more = isFirst ? product->donateDiamond : product->freeDiamond;
         row.Show("Spriteadd", more > 0);
         row.SetText("addLabel", TemplateLocalText::Format(isFirst ? "payment_first" : "payment_more", more));

@@ -23,14 +23,14 @@ void UI_Activity::FirstFrame() {
         row.Root().name = activity.m_sIcon;
         row.SetText("LabelTitle", activity.m_sName);
         row.SetSprite("Texture1", activity.m_sIcon);
-        row.Root().Get<UIToggle>()->SetValue(activity.m_eType == chosen);
+        row.SetChosen(activity.m_eType == chosen);
         OnClick(row, &UI_Activity::Choose, activity.m_eType);
     });
 }
 
 void UI_Activity::Choose(EActivity type) {
     chosen = type;
-    SetText("LabelDes", TemplateLocalText::GetText(AActivityDataLoader::Instance().Find(type)->m_sDes));
+    SetText("LabelDes", GetText(AActivityDataLoader::Instance().Find(type)->m_sDes));
 }
 
 void UI_Activity::OnActivitySelect() {
@@ -48,7 +48,7 @@ void UI_Activity::OnActivitySelect() {
 
 /// While he waits for it, the server hears nothing of his steps.
 void UI_Activity::JoinTowerFight() {
-    const auto activity = AGameClient::myAvatar().activityManager.GetActivityByType(EActivity::MultiPvp);
+    const auto activity = Me().activityManager.GetActivityByType(EActivity::MultiPvp);
     if (!activity || activity->eSection != EActivitySection::Running) return CommonTip("PVPDoubleNotOpen");
     if (const Ref<Node> player = engine::FirstTagged("Player")) player->Get<Input_Ctr>()->ExitMsgThread();
     Factory_UI::CreateUI(E_UIPVPTower);

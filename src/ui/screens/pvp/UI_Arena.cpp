@@ -22,14 +22,12 @@ namespace {
 
 constexpr int opponents = 4;
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
 AArenaManagerClient& Arena() { return AArenaManagerClient::Instance(); }
 
-std::string Text(const char* key) { return TemplateLocalText::GetText(key); }
 /// "Rank: 12"
 template <class Value>
 std::string Named(const char* key, const Value& value) {
-    return fmt::format("{}: {}", Text(key), value);
+    return fmt::format("{}: {}", GetText(key), value);
 }
 
 }  // namespace
@@ -56,7 +54,7 @@ void UI_Arena::FirstFrame() {
 }
 
 void UI_Arena::ShowMe() {
-    SetSprite("Spritehead", Text(fmt::format("chead{}", Me().GetContentID()).c_str()));
+    SetSprite("Spritehead", GetText(fmt::format("chead{}", Me().GetContentID()).c_str()));
     SetText("Label_Avatarname", Me().AvatarName());
     SetText("Label_level", std::to_string(Me().GetLevel()));
     SetText("Label_me", std::to_string(Me().GetFightPower()));
@@ -79,7 +77,7 @@ void UI_Arena::Refresh() {
     FillList("Playerlist", Arena().avatarList, [this](const Cell& row, const Opponent& each) {
         row.SetText("Label_cell_name", PlainText(each.sNickName));
         row.SetText("Label_cell_level", fmt::format("Lv.{}", each.iAvatarLvl));
-        row.SetText("Label_cell_paiming", fmt::format("{}{}{}", Text("di"), each.iRank, Text("ming")));
+        row.SetText("Label_cell_paiming", fmt::format("{}{}{}", GetText("di"), each.iRank, GetText("ming")));
         const auto model = ModelManager::InitModelWithSuit(
             row.Find("Avata01"), {each.iContentID, each.iSuitID1, each.iSuitID2, each.iSuitID3});
         if (model) OnClick(Cell(*model), &UI_Arena::OnCheckAvatarInfo, each.iAvatarID);

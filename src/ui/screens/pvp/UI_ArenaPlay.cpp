@@ -14,11 +14,11 @@ void UI_ArenaPlay::FirstFrame() {
 }
 
 void UI_ArenaPlay::SetSelf(int profession, const std::string& name) {
-    SetSprite("Background_head_self", TemplateLocalText::GetText(fmt::format("chead{}", profession)));
+    SetSprite("Background_head_self", GetText(fmt::format("chead{}", profession)));
     SetText("Label_nameSelf", PlainText(name));
 }
 void UI_ArenaPlay::SetOther(int profession, const std::string& name) {
-    SetSprite("Background_head_other", TemplateLocalText::GetText(fmt::format("chead{}", profession)));
+    SetSprite("Background_head_other", GetText(fmt::format("chead{}", profession)));
     SetText("Label_nameOther", PlainText(name));
 }
 
@@ -30,8 +30,7 @@ void UI_ArenaPlay::ShowSkill(const char* banner, const std::string& name) {
     Show(banner);
     SetText(banner, name);
     const engine::Ref<TweenPosition> way = Find<TweenPosition>(banner);
-    way->ResetToBeginning();
-    way->PlayForward();
+    way->Replay();
 }
 
 void UI_ArenaPlay::ShowResult(bool isWon, int gold, int prestige) {

@@ -12,12 +12,6 @@
 
 using Util_Plugins::Util_WaitBegin, Util_Plugins::Util_WaitEnd;
 
-namespace {
-
-std::string Text(const char* key) { return TemplateLocalText::GetText(key); }
-
-}  // namespace
-
 void UI_Account::FirstFrame() {
     OnClick("ButtonFaceBook", &UI_Account::OnBtnFacebook);
     Listen(EventDefs::BindUpdateEvent, &UI_Account::UpdateView);
@@ -26,10 +20,11 @@ void UI_Account::FirstFrame() {
 
 void UI_Account::UpdateView() {
     const bool isSwitch = AccountOpt == OPT_SWITCH;
-    SetText("LabelName", Text(isSwitch ? "account_switch" : "account_bind"));
-    SetText("LabelDesc", Text(isSwitch ? "account_switch_desc" : "account_bind_desc"));
+    SetText("LabelName", GetText(isSwitch ? "account_switch" : "account_bind"));
+    SetText("LabelDesc", GetText(isSwitch ? "account_switch_desc" : "account_bind_desc"));
     if (!isSwitch) {
-        SetText("ButtonFaceBook", Text(DataManager::FbId <= 0 ? "bind" : "unbind") + " " + Text("account_social"));
+        SetText("ButtonFaceBook",
+                GetText(DataManager::FbId <= 0 ? "bind" : "unbind") + " " + GetText("account_social"));
     }
 }
 
@@ -39,30 +34,30 @@ void UI_Account::OnBtnFacebook() {
         if (FacebookHelper::IsLoggedIn()) FacebookHelper::LogOut();
         DoSwitch();
     } else if (AccountOpt == OPT_SWITCH) {
-        GUIMessageBox::Create(Text("alertrolelost"), MBType::YESNO, {*this, &UI_Account::DoSwitch});
+        GUIMessageBox::Create(GetText("alertrolelost"), MBType::YESNO, {*this, &UI_Account::DoSwitch});
     } else if (isBound) {
         AClientApis::UnbindAccountRequest(GameConstants::Facebook);
     } else {
-        Util_WaitBegin(Text("logining"));
+        Util_WaitBegin(GetText("logining"));
         FacebookHelper::Bind({*this, &UI_Account::OnBindResult});
     }
 }
 
 void UI_Account::DoSwitch() {
-    Util_WaitBegin(Text("logining"));
+    Util_WaitBegin(GetText("logining"));
     FacebookHelper::Switch({*this, &UI_Account::OnSwitchResult});
 }
 
 void UI_Account::OnSwitchResult(bool isDone, const std::string& info) {
     Util_WaitEnd();
     const std::int64_t id = isDone ? JsonHelper::GetInt64(info, "user_id") : 0;
-    if (id <= 0) return GUIMessageBox::Create(Text("switchaccountfailed"), MBType::OK);
+    if (id <= 0) return GUIMessageBox::Create(GetText("switchaccountfailed"), MBType::OK);
     DataManager::FbId = id;
     OnlineSubsystem::Relogin();
 }
 
 void UI_Account::OnBindResult(bool isDone, const std::string& info) {
     Util_WaitEnd();
-    if (!isDone) return GUIMessageBox::Create(Text("bindaccountfailed"), MBType::OK);
+    if (!isDone) return GUIMessageBox::Create(GetText("bindaccountfailed"), MBType::OK);
     AClientApis::BindAccountRequest(GameConstants::Facebook, info);
 }

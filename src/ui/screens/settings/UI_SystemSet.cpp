@@ -30,7 +30,7 @@ constexpr std::pair<const char*, int> levels[] = {{"low", 100}, {"mid", 101}, {"
 }  // namespace
 
 void UI_SystemSet::FirstFrame() {
-    const std::int64_t me = AGameClient::myAvatar().AvatarID;
+    const std::int64_t me = Me().AvatarID;
     const std::pair<const char*, bool> toggles[] = {{"Setting_FX", Settings::SoundEfx()},
                                                     {"Setting_Music", Settings::Music()},
                                                     {"toggleHideOthers", Settings::HideOthers()},
@@ -82,7 +82,7 @@ void UI_SystemSet::OnHideOthersChange() {
     camera->cullingMask = isHidden ? camera->cullingMask & ~others : camera->cullingMask | others;
 }
 
-void UI_SystemSet::OnJoystick(bool isOn) { Settings::SetJoyStick(AGameClient::myAvatar().AvatarID, isOn); }
+void UI_SystemSet::OnJoystick(bool isOn) { Settings::SetJoyStick(Me().AvatarID, isOn); }
 void UI_SystemSet::SetScreenLevel(int level) { StaticFuns::SetScreenLevel(level); }
 void UI_SystemSet::OnChangeAvatar() { AClientApis::ReturnToAvatarList(); }
 

@@ -16,7 +16,7 @@ void UI_BatchBuy::Open(const ANormalGoodsData& goods) {
 void UI_BatchBuy::FirstFrame() {
     OnClick("Buttons_quip01", &UI_BatchBuy::OnMakeSure);
     OnClick("Buttons_quip02", &UI_BatchBuy::OnCloseUI);
-    SetText("ItemName", TemplateLocalText::GetText("buyBtnLabel"));
+    SetText("ItemName", GetText("buyBtnLabel"));
     SetText("Describe", Data.goodsName);
     Find<UI_Count>("Count")->SetMost(CalcMaxNum());
     OnChange<UI_Count>("Count", &UI_BatchBuy::OnNumChange);
@@ -25,20 +25,20 @@ void UI_BatchBuy::FirstFrame() {
 
 int UI_BatchBuy::CalcMaxNum() const {
     const Price price{Data.costType, Data.costPrice};
-    if (Payment(price.costType) != Payment::Diamond) return 0;
+    if (EMoneyType(price.costType) != EMoneyType::Diamond) return 0;
     return Clamped(price.Owned() / std::max<std::int64_t>(price.amount, 1));
 }
 
 void UI_BatchBuy::OnNumChange() {
     if (Find<UIInput>("InputSaleNum")->Value().empty()) return;
     const std::int64_t price = std::int64_t(Data.costPrice) * Find<UI_Count>("Count")->Value();
-    SetText("Describe_chushou", TemplateLocalText::GetText("buyprice") + std::to_string(price));
+    SetText("Describe_chushou", GetText("buyprice") + std::to_string(price));
 }
 
 void UI_BatchBuy::OnMakeSure() {
     const int count = std::min(Find<UI_Count>("Count")->Value(), CalcMaxNum());
     if (count < 1) {
-        UI_SystemTip::CreateTip(TemplateLocalText::GetText("notEnoughDiamond"), {});
+        UI_SystemTip::CreateTip(GetText("notEnoughDiamond"), {});
         return;
     }
     AClientApis::NormalShopBuyRequest(Data.goodsID, count);

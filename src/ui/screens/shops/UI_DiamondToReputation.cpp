@@ -15,9 +15,17 @@ struct Offer {
     Price price;
 };
 constexpr Offer offers[] = {
-    {"Btn_Get1", "Label_num1", "Label_num4", cExchangePrestigeValue0, {int(Payment::Gold), cExchangePrestigeCost0}},
-    {"Btn_Get2", "Label_num2", "Label_num5", cExchangePrestigeValue1, {int(Payment::Diamond), cExchangePrestigeCost1}},
-    {"Btn_Get3", "Label_num3", "Label_num6", cExchangePrestigeValue2, {int(Payment::Diamond), cExchangePrestigeCost2}}};
+    {"Btn_Get1", "Label_num1", "Label_num4", cExchangePrestigeValue0, {int(EMoneyType::Gold), cExchangePrestigeCost0}},
+    {"Btn_Get2",
+     "Label_num2",
+     "Label_num5",
+     cExchangePrestigeValue1,
+     {int(EMoneyType::Diamond), cExchangePrestigeCost1}},
+    {"Btn_Get3",
+     "Label_num3",
+     "Label_num6",
+     cExchangePrestigeValue2,
+     {int(EMoneyType::Diamond), cExchangePrestigeCost2}}};
 
 }  // namespace
 
@@ -38,7 +46,7 @@ void UI_DiamondToReputation::FirstFrame() {
 
 void UI_DiamondToReputation::Refresh() {
     for (const Offer& offer : offers) ShowPrice(*this, offer.cost, offer.price);
-    SetText("lable_count", std::to_string(AGameClient::myAvatar().GetLastExchangePrestigeCount()));
+    SetText("lable_count", std::to_string(Me().GetLastExchangePrestigeCount()));
 }
 
 /// Whether he may is for the server to say.

@@ -10,9 +10,8 @@
 
 namespace {
 
-const AAvatarClient& Me() { return AGameClient::myAvatar(); }
 int GoldExchangesLeft() { return Me().GetMaxExchangeGoldCount() - Me().GetExchangeCount(); }
-Price InDiamonds(int amount) { return {int(Payment::Diamond), amount}; }
+Price InDiamonds(int amount) { return {int(EMoneyType::Diamond), amount}; }
 
 }  // namespace
 
@@ -52,8 +51,7 @@ void UI_Exchange::Invite(std::string_view button, bool isWorthIt) {
 
 void UI_Exchange::Celebrate(const char* trade) {
     const auto tween = Cell(*Find(trade)).Find<TweenScale>("Picture");
-    tween->ResetToBeginning();
-    tween->PlayForward();
+    tween->Replay();
 }
 
 void UI_Exchange::OnExchanged() { Celebrate("GoldTrade"); }

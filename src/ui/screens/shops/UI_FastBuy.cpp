@@ -18,9 +18,6 @@ namespace {
 
 constexpr int anyCount = 999'999;
 
-const AAvatarClient& Me() { return AGameClient::myAvatar(); }
-const AContentBase* ItemOf(int contentID) { return APropDataLoader::Instance().FindContentByContentID(contentID); }
-
 }  // namespace
 
 const UI_FastBuy::Runs* UI_FastBuy::RunsOf(FastBuyEvent::BuyType type) {
@@ -38,7 +35,7 @@ void UI_FastBuy::Declare(engine::Declaration& declare) {
 }
 
 void UI_FastBuy::Offer(int itemID, int needed) {
-    const AContentBase* const item = ItemOf(itemID);
+    const AContentBase* const item = FindItem(itemID);
     if (!item) return;
     FastBuyEvent offer(FastBuyEvent::BuyType::BuyItemType,
                        needed - Me().inventoryComponentClient.GetItemCountsByItemID(itemID));
@@ -68,7 +65,7 @@ void UI_FastBuy::OfferRuns(const Runs& offered) {
     const int vipLevel = Me().GetVipLevel();
     const int most = AVipDataLoader::Instance().GetVipValue(vipLevel, offered.welfare);
     const int left = std::max(most - (Me().*offered.bought)(), 0);  // a VIP level may have been lent
-    price = {int(Payment::Diamond), 10};
+    price = {int(EMoneyType::Diamond), 10};
     SetText("Content", TemplateLocalText::Format("buyLevelDes", vipLevel, most, left));
     Find<UI_Count>("Count")->SetMost(left);
     Show("Count", left > 0);
@@ -79,7 +76,7 @@ void UI_FastBuy::OfferRuns(const Runs& offered) {
 bool UI_FastBuy::OfferItem(int itemID) {
     const ANormalGoodsData* const goods = ANormalShopDataLoader::Instance().GetGoodByItemId(itemID);
     if (!goods) {
-        if (ItemOf(itemID)) CommonTip("noThisGood");
+        if (FindItem(itemID)) CommonTip("noThisGood");
         return false;
     }
     goodsID = goods->goodsID;

@@ -29,5 +29,5 @@ private:
 
     const Runs* runs = nullptr;  // nothing for items
     int goodsID = 0;
-    Price price{int(Payment::Diamond), 0};  // of one
+    Price price{int(EMoneyType::Diamond), 0};  // of one
 };

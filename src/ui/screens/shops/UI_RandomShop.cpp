@@ -1,5 +1,6 @@
 #include "ui/screens/shops/UI_RandomShop.h"
 
+#include "core/Factory_UI.h"
 #include "core/InitValueDefs.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
@@ -12,6 +13,12 @@
 
 void UI_RandomShop::Declare(engine::Declaration& declare) {
     declare.Answer("defaultShop", &UI_RandomShop::SetDefaultShop);
+}
+
+void UI_RandomShop::Open(EShopType shop) {
+    if (const engine::Ref<engine::Node> screen = Factory_UI::CreateUI(E_UISHOP)) {
+        screen->Get<UI_RandomShop>()->curShopType = shop;
+    }
 }
 
 void UI_RandomShop::FirstFrame() {
@@ -44,9 +51,7 @@ std::vector<const ANormalGoodsData*> UI_RandomShop::Goods() const {
     if (shop == everything) {
         for (const ANormalGoodsData& each : table.AllData()) goods.push_back(&each);
     }
-    std::erase_if(goods, [](const ANormalGoodsData* each) {
-        return each->occupation != 0 && each->occupation != AGameClient::myAvatar().GetContentID();
-    });
+    std::erase_if(goods, [](const ANormalGoodsData* each) { return !each->IsFor(Me().GetContentID()); });
     return goods;
 }
 
@@ -64,7 +69,7 @@ void UI_RandomShop::Refresh() {
 
 void UI_RandomShop::ShowRandomGoods() {
     constexpr std::size_t mostGoods = 6;
-    const ARandomShopComponent& shop = AGameClient::myAvatar().randomShopComponentClient;
+    const ARandomShopComponent& shop = Me().randomShopComponentClient;
     const std::span goods(shop.curGoods());
     FillList("RandomGoods", goods.first(std::min(goods.size(), mostGoods)),
              [this](const Cell& cell, const CRandomGoodsRef& each) {

@@ -8,6 +8,7 @@ enum class EShopType { All, Diamond, Gold, Wing, Prestige, Devil, RandomShop, Co
 class UI_RandomShop : public UI_Shop {
 public:
     static void Declare(engine::Declaration& declare);
+    static void Open(EShopType shop);
 
     void FirstFrame() override;
 

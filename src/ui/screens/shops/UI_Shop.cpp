@@ -10,13 +10,6 @@
 #include "ui/framework/UI_Pager.h"
 #include "ui/framework/UI_SystemTip.h"
 
-namespace {
-
-const AContentBase* ItemOf(int contentID) { return APropDataLoader::Instance().FindContentByContentID(contentID); }
-int Held(int contentID) { return AGameClient::myAvatar().inventoryComponentClient.GetItemCountsByItemID(contentID); }
-
-}  // namespace
-
 void UI_Shop::FirstFrame() {
     OnChange<UI_Pager>("Pages", &UI_Shop::Refresh);
     Listen(EventDefs::BagUpdateEvent, &UI_Shop::Refresh);
@@ -38,35 +31,33 @@ void UI_Shop::Refresh() {
 }
 
 void UI_Shop::ShowOffer(const Cell& cell, const Offer& offer) {
-    const AContentBase* const item = ItemOf(offer.itemContentID);
+    const AContentBase* const item = FindItem(offer.itemContentID);
     cell.Root().SetActive(item != nullptr);
     if (!item) return engine::log::Error("无效的道具ID {}", offer.itemContentID);
 
     const Price& price = offer.price;
-    const bool isExchange = !offer.isRandom && price.costType > int(Payment::Prestige);
+    const bool isExchange = !offer.isRandom && price.costType > int(EMoneyType::Prestige);
     DrawItem(cell, *item, {.count = std::to_string(offer.count)});
     cell.SetText("labelGoodName", offer.name);
     ShowPrice(cell, "labelGoodCost", price);
-    if (isExchange && Payment(price.costType) != Payment::Cookie) {
+    if (isExchange && EMoneyType(price.costType) != EMoneyType::Cookie) {
         const int held = Held(price.costType);
         cell.SetText("labelGoodCost", fmt::format("[{}]{}/{}", held < price.amount ? "ff0000" : "00ff00", price.amount,
                                                   TemplateLocalText::Format("hasWingPiece", held)));
     }
-    cell.SetText("buyLabel", TemplateLocalText::GetText(isExchange ? "exchangeBtnLabel" : "buyBtnLabel"));
+    cell.SetText("buyLabel", GetText(isExchange ? "exchangeBtnLabel" : "buyBtnLabel"));
     OnClick(cell, &UI_Shop::OnClickGoods, offer.itemContentID);
     OnClick(cell, "buyBtn", &UI_Shop::OnBuy, offer);
 }
 
 void UI_Shop::OnClickGoods(int itemContentID) {
-    const AContentBase* const item = ItemOf(itemContentID);
+    const AContentBase* const item = FindItem(itemContentID);
     if (!item) return;
     const bool isEquipment = item->m_ePropType == EPropType::Equip;
-    const engine::Ref<engine::Node> tip = Factory_UI::CreateUI(isEquipment ? E_UIEQUIPTIP : E_UIITEMTIP);
-    if (!tip) return;
-    const engine::Ref<Data_Item> data = tip->Add<Data_Item>();
+    const engine::Ref<Data_Item> data =
+        OpenItemTip(isEquipment ? E_UIEQUIPTIP : E_UIITEMTIP, itemContentID, itemContentID);
+    if (!data) return;
     data->Id = itemContentID;
-    data->SetContentId(itemContentID);
-    data->SetItemId(itemContentID);
     data->NumInBag = Held(itemContentID);
 }
 
@@ -78,7 +69,7 @@ void UI_Shop::OnBuy(const Offer& offer) {
 void UI_Shop::DoBuy(const Offer& offer) {
     const Price& price = offer.price;
     // Random goods know no cookies: there, that number is an item like any other.
-    const bool isItem = offer.isRandom && Payment(price.costType) == Payment::Cookie;
+    const bool isItem = offer.isRandom && EMoneyType(price.costType) == EMoneyType::Cookie;
     if (isItem ? Held(price.costType) < price.amount : !price.IsAffordable()) {
         CommonTip(isItem ? "BuyNotEnoughItem" : price.ShortageTip());
     } else if (offer.isRandom) {

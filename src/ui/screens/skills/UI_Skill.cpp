@@ -17,11 +17,8 @@
 
 namespace {
 
-AAvatarClient& Me() { return AGameClient::myAvatar(); }
-
-std::string Text(const std::string& key) { return TemplateLocalText::GetText(key); }
 std::string Colored(const std::string& text, EPropQuality quality) {
-    return Text("qualitySkillC" + std::to_string(int(quality))) + text + "[-]";
+    return GetText("qualitySkillC" + std::to_string(int(quality))) + text + "[-]";
 }
 
 /// One that the player has yet to learn has no level.
@@ -32,12 +29,12 @@ ASkill SkillOf(int skillID) {
 bool IsLearned(const ASkill& skill) { return skill.level > 0; }
 
 std::string LevelText(const ASkill& skill) {
-    if (!IsLearned(skill)) return Text("unvalidated");
+    if (!IsLearned(skill)) return GetText("unvalidated");
     return TemplateLocalText::Format("jibie", StaticFuns::FormatSkillLevel(int(skill.quality), skill.level));
 }
 
 void ShowPicture(const Cell& cell, const char* border, EPropQuality quality, const char* icon, const ASkill* skill) {
-    cell.SetSprite(border, Text("qualityBorder" + std::to_string(int(quality))));
+    cell.SetSprite(border, GetText("qualityBorder" + std::to_string(int(quality))));
     cell.SetSprite(icon, skill ? skill->data->sSkillIcon : "");
     for (const char* const name : {border, icon}) {
         cell.Find<UISprite>(name)->color =
@@ -76,7 +73,7 @@ void ShowCost(const Cell& panel, const char* label, std::int64_t cost, std::int6
 void UI_Skill::FirstFrame() {
     OnClick("But_qianghua_btn", &UI_Skill::OnButton_Update);
     OnClick("But_qianghua10_btn", &UI_Skill::OnButton_Update10);
-    SetText("LabelUpmost", Text("OneKey"));
+    SetText("LabelUpmost", GetText("OneKey"));
     Listen(EventDefs::SkillUpdate, &UI_Skill::OnSkillUpdateEvent);
     Listen(EventDefs::ParamUpdateEvent, &UI_Skill::Refresh);
     FindSkills();
@@ -117,7 +114,7 @@ void UI_Skill::ShowRow(const Cell& row, const ASkill& skill) {
     row.SetText("Eq_level", Colored(LevelText(skill), skill.quality));
     row.Show("lock", !IsLearned(skill));
     row.Show("Sprite_keshengji", IsLearned(skill) && CanGrow(skill) && skill.contentID != refusedID);
-    row.Root().Get<UIToggle>()->SetValue(skill.contentID == sID);
+    row.SetChosen(skill.contentID == sID);
     OnClick(row, &UI_Skill::OnSkillListButton, skill.contentID);
 }
 
@@ -131,7 +128,7 @@ void UI_Skill::ShowDetails(const Cell& panel, const ASkill& skill) {
                                      "      " + TemplateLocalText::Format("xiaohaoMP", data.iConsume)
                                : "[ff0000]" + TemplateLocalText::Format("needlevel", data.iLearnLevel) + "[-]");
     panel.SetText("Label_details1", CalDetails(data.sDescription1, skill.GetHurtPercentage()));
-    panel.SetText("Label_details2", Text(data.sDescription2));
+    panel.SetText("Label_details2", GetText(data.sDescription2));
 }
 
 void UI_Skill::ShowNextStep(const Cell& panel, const ASkill& skill) {
@@ -179,8 +176,7 @@ void UI_Skill::OnSkillUpdateEvent(GCSkillStrengthenResult::EResult result) {
     refusedID = result == MustLessThanAvatarLevel ? sID : 0;
     if (result == Success) {
         const Cell effect = *Find("But_qianghua_sucess");
-        effect.Root().Get<TweenAlpha>()->ResetToBeginning();
-        effect.Root().Get<TweenAlpha>()->PlayForward();
+        effect.Root().Get<TweenAlpha>()->Replay();
         effect.Root().Get<SoundPlayer>()->PlaySound();
     }
     Refresh();

@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "console/Gallery.h"
+#include "core/Factory_UI.h"
 #include "core/GameConfig.h"
 #include "core/typeParser.h"
 #include "engine/Camera.h"
@@ -141,7 +142,12 @@ const Tour::Kind* Tour::KindOf(const std::string& command) {
               std::cout << fmt::format("{}: {} ms\n", step.Word(0), passed.count());
               return true;
           }}},
-        {"open", {1, 1, [](Tour&, const Step& step) { return bool(ShowLayout(step.Word(0))); }}},
+        {"open",
+         {1, 1,
+          [](Tour&, const Step& step) {
+              const std::optional<int> kind = typeParser::Parse<int>(step.Word(0));
+              return bool(kind ? Factory_UI::CreateUI(*kind) : ShowLayout(step.Word(0)));
+          }}},
         {"picture",
          {1, 1,
           [](Tour& tour, const Step& step) {

@@ -24,7 +24,8 @@
 //     payment WORD                what becomes of payments from now on: paid, cancelled … (see sdk/Vendors.h)
 //     clock DATE TIME             sets the server's clock: 2030-01-31 23:59, in the time of the whole world
 //     expect TEXT                 an error in the log with that text is no fault, wherever this stands
-//     open SCREEN                 shows a layout without its code
+//     open 39                     opens the screen of that kind; see core/Factory_UI.h
+//     open LAYOUT                 shows a layout without its code
 //     picture FILE                saves what the window shows
 //     print                       what is on the screen
 //

@@ -7,7 +7,6 @@
 
 #include "data/DataSet.h"
 
-/// What things cost in the shops.
 /// What goods are paid with. Any other number is the content id of an item.
 enum class EMoneyType { Diamond = 1, Gold, Prestige, AstralPoint = 5, Cookie = 7 };
 

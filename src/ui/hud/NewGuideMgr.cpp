@@ -10,6 +10,7 @@
 #include "toolkit/UIWidget.h"
 #include "ui/framework/UI_Base.h"
 #include "ui/hud/NewGuide_Controls.h"
+#include "ui/hud/NewGuide_One.h"
 #include "ui/hud/UI_NewGuide.h"
 
 using engine::Node;
@@ -71,7 +72,8 @@ template <class IsMeant>
 bool IsOpen(const IsMeant& isMeant) {
     const auto rows = TemplateNewGuide::Instance().GetMainUIGuideData();
     const auto row = std::ranges::find_if(rows, [&](const NewGuideData* each) { return isMeant(*each); });
-    return row != rows.end() && Me().missionSyncManager.OnTestSyncedMissionID((*row)->TrigerId);
+    const bool isSkipped = NewGuideFlag::Get(NewGuideFlag::NGPASS) == NewGuideFlag::skipped;
+    return row != rows.end() && (isSkipped || Me().missionSyncManager.OnTestSyncedMissionID((*row)->TrigerId));
 }
 
 }  // namespace

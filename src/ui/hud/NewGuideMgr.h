@@ -20,7 +20,7 @@ public:
     void End();
 
     // Whether what the tutorial introduces is open to the player yet, by the screen that it opens or by its row.
-    // Without such a row it never is.
+    // Without such a row it never is; whoever has skipped the tutorial has all the others.
 
     static bool IsModelOpen(int uiTag);
     static bool IsModelOpenById(int id);

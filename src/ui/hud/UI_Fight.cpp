@@ -26,6 +26,7 @@
 #include "ui/framework/Controls.h"
 #include "ui/framework/UI_SystemTip.h"
 #include "ui/framework/Widgets.h"
+#include "ui/hud/UI_Slider_Custom.h"
 
 using engine::Node;
 using engine::Ref;
@@ -258,7 +259,7 @@ void UI_Fight::OnRestoreBattle() {
     }
     const bool hasPotion = me.inventoryComponentClient.CheckIfHaveItem(InitValueDefs::cRestoreInBattleItemID, 1);
     if (!hasPotion && me.GetMoney() < InitValueDefs::cRestoreInBattleCost) return;
-    restoredLife = me.GetHp() - me.CurHp();
+    restoredLife.push_back(me.GetHp() - me.CurHp());
     me.AddCurHp(me.GetHp());
     me.AddCurMp(me.GetMp());
     ShowPlayer();
@@ -268,14 +269,16 @@ void UI_Fight::OnRestoreBattle() {
 }
 
 void UI_Fight::RestoreInBattleCb(bool isAccepted) {
+    if (restoredLife.empty()) return;
+    const int life = restoredLife.front();
+    restoredLife.pop_front();
     if (isAccepted) {
         CommonTip("restoreInBattle");
     } else if (const Ref<Node> player = Player()) {
-        Me().AddCurHp(-restoredLife);
+        Me().AddCurHp(-life);
         ShowPlayer();
         if (Me().CurHp() < 1) player->Get<People_Base>()->GoDead();
     }
-    restoredLife = 0;
     RefreshRestore();
 }
 
@@ -342,14 +345,17 @@ void UI_Fight::EndCombo() {
     Hide("Hits");
 }
 
-void UI_Fight::ShowBoss(const std::string& name) {
+void UI_Fight::ShowBoss(const std::string& name, float left, float whole) {
     Show("Bossblood");
     SetText("Label_name_Boss", name);
+    Find<UI_Slider_Custom>("Blood")->SetMaxHp(whole);
+    SetBossBlood(left, whole);
 }
 
 void UI_Fight::SetBossBlood(float left, float whole) {
-    Find<UISlider>("Blood")->SetValue(left / std::max(whole, 1.f));
-    if (left <= 0) Hide("Bossblood");
+    const Ref<UI_Slider_Custom> bar = Find<UI_Slider_Custom>("Blood");
+    if (whole != bar->MaxHp()) bar->SetMaxHp(whole);  // another boss
+    bar->SetSliderValue(left);
 }
 
 // ---- what the level tells

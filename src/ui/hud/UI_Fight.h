@@ -1,6 +1,7 @@
 // The battle's screen: the player's skills and his life, the boss, the team, the time that is left.
 #pragma once
 
+#include <deque>
 #include <map>
 #include <span>
 
@@ -44,7 +45,7 @@ public:
     void Hits() override;
     void StopAutoBattle() override;
     bool OnUseSkill(int skillID, engine::Node& player) override;
-    void ShowBoss(const std::string& name) override;
+    void ShowBoss(const std::string& name, float left, float whole) override;
     void SetBossBlood(float left, float whole) override;
     void ShowAutoGo(engine::Vector3 to) override;
     void HideAutoGo() override { Hide("AutoGo"); }
@@ -82,7 +83,7 @@ private:
 
     std::map<std::string, SkillButton> skills;  // by the name of their button
     engine::Ref<SkillCD> restoreCover;
-    int restoredLife = 0;  // by the last request, until the server has agreed
+    std::deque<int> restoredLife;  // by each request that the server hasn't answered yet
     int combo = 0;
     engine::Vector3 goTo;
 };

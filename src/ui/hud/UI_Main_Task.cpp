@@ -1,6 +1,5 @@
 // The mission that the player follows: which one it is, and the button that goes on with it.
 #include "actors/Action_Base.h"
-#include "data/Texts.h"
 #include "engine/World.h"
 #include "model/MissionText.h"
 #include "results/Tips.h"

@@ -4,7 +4,6 @@
 #include "data/Honours.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
-#include "toolkit/UIControls.h"
 
 void UI_Title::FirstFrame() {
     Listen(EventDefs::ChangeTitleEvent, &UI_Title::Refresh);

@@ -5,7 +5,6 @@
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "results/ResultEvents.h"
-#include "toolkit/UIControls.h"
 #include "ui/screens/gifts/UI_GiftCell.h"
 
 namespace {

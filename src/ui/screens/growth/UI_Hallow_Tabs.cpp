@@ -1,6 +1,5 @@
 #include "ui/screens/growth/UI_Hallow_Tabs.h"
 
-#include "core/Factory_UI.h"
 #include "data/ItemRules.h"
 #include "data/Recipes.h"
 #include "data/Texts.h"

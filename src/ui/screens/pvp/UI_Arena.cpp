@@ -54,7 +54,7 @@ void UI_Arena::FirstFrame() {
 }
 
 void UI_Arena::ShowMe() {
-    SetSprite("Spritehead", GetText(fmt::format("chead{}", Me().GetContentID()).c_str()));
+    SetSprite("Spritehead", GetText(fmt::format("chead{}", Me().GetContentID())));
     SetText("Label_Avatarname", Me().AvatarName());
     SetText("Label_level", std::to_string(Me().GetLevel()));
     SetText("Label_me", std::to_string(Me().GetFightPower()));

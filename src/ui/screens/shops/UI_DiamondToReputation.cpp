@@ -14,18 +14,11 @@ struct Offer {
     int prestige;
     Price price;
 };
+using enum EMoneyType;
 constexpr Offer offers[] = {
-    {"Btn_Get1", "Label_num1", "Label_num4", cExchangePrestigeValue0, {int(EMoneyType::Gold), cExchangePrestigeCost0}},
-    {"Btn_Get2",
-     "Label_num2",
-     "Label_num5",
-     cExchangePrestigeValue1,
-     {int(EMoneyType::Diamond), cExchangePrestigeCost1}},
-    {"Btn_Get3",
-     "Label_num3",
-     "Label_num6",
-     cExchangePrestigeValue2,
-     {int(EMoneyType::Diamond), cExchangePrestigeCost2}}};
+    {"Btn_Get1", "Label_num1", "Label_num4", cExchangePrestigeValue0, {int(Gold), cExchangePrestigeCost0}},
+    {"Btn_Get2", "Label_num2", "Label_num5", cExchangePrestigeValue1, {int(Diamond), cExchangePrestigeCost1}},
+    {"Btn_Get3", "Label_num3", "Label_num6", cExchangePrestigeValue2, {int(Diamond), cExchangePrestigeCost2}}};
 
 }  // namespace
 

@@ -5,6 +5,7 @@
 #include "net/AClientApis.h"
 #include "results/Tips.h"
 #include "ui/framework/Controls.h"
+#include "ui/framework/Items.h"
 #include "ui/framework/UI_Count.h"
 
 struct UI_FastBuy::Runs {
@@ -37,8 +38,7 @@ void UI_FastBuy::Declare(engine::Declaration& declare) {
 void UI_FastBuy::Offer(int itemID, int needed) {
     const AContentBase* const item = FindItem(itemID);
     if (!item) return;
-    FastBuyEvent offer(FastBuyEvent::BuyType::BuyItemType,
-                       needed - Me().inventoryComponentClient.GetItemCountsByItemID(itemID));
+    FastBuyEvent offer(FastBuyEvent::BuyType::BuyItemType, needed - Held(itemID));
     offer.itemId = itemID;
     offer.title = TemplateLocalText::Format("itemCountNotEnough", item->m_sName, offer.wantBuycount);
     EventListener::Instance().DispatchEvent(offer);

@@ -2,50 +2,24 @@
 // bench/instructions counts what it takes in instructions, which are the same from day to day.
 #include <benchmark/benchmark.h>
 
+#include "RunningGame.h"
 #include "actors/Action_Base.h"
 #include "actors/ScenePlayer.h"
-#include "core/ApiRandom.h"
 #include "core/Factory_UI.h"
-#include "core/GameConfig.h"
-#include "engine/Application.h"
-#include "engine/Canvas.h"
-#include "engine/Content.h"
-#include "engine/Layers.h"
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
-#include "engine/ScenePainter.h"
-#include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "scene/Cameras.h"
-#include "scene/Data_SceneObjs.h"
-#include "startup/Startup.h"
-#include "tables/TemplateManager.h"
-#include "toolkit/UICamera.h"
-#include "ui/framework/UI_Base.h"
+#include "toolkit/UIWidget.h"
 
 using engine::Node;
 using engine::Ref;
 
 namespace {
 
-class City {
+class City : public RunningGame {
 public:
-    explicit City(int players, int height = 720) : canvas(height * 16 / 9, height) {
-        engine::SetScreenSize(canvas.Size());
-        engine::SetContentFolder(CONTENT);
-        GameConfig::Init();
-        TemplateManager::LoadAtOnce();
-        RegisterGame();
-        JoinFrames(world);
-        ApiRandom::Seed(1);
-        engine::LoadScene("LV_City_03");
-        world.Frame(0);
-        engine::CreateNode("Data_Scene")->Add<Data_SceneObjs>();
-        const Ref<Node> root = engine::CreateNode("UIParent"), eye = engine::CreateNode("2DCamera");
-        root->layer = engine::Layer("GUI");
-        root->localPosition = eye->localPosition = {1000, 1000, 1000};
-        root->Add<UI_ParentObj>();
-        eye->Add<UICamera>()->cullingMask = 1u << root->layer;
+    explicit City(int players, int height = 720) : RunningGame("LV_City_03", height) {
         AGameClient::myAvatar().reinit(1, "Gwen", 1);
         Factory_UI::CreateUI(E_UIMAINUI);
         const Ref<Node> middle = engine::CreateNode("middle");
@@ -66,14 +40,35 @@ public:
         world.Frame(1.0 / 45);
     }
 
-    void Draw() {
-        canvas.Clear({});
-        engine::PaintScene(canvas, *engine::MainCamera());
-        UICamera::ForLayer(engine::Layer("GUI"))->Draw(canvas);
-        canvas.Present();
+    /// Of the daily screens, the one that shows the most. Gives its name.
+    std::string OpenFullest() {
+        FillBag();
+        const auto size = [this](ENUM_UI kind) {
+            Factory_UI::CreateUI(kind);
+            Step();
+            Step();
+            const std::size_t widgets = ActiveWidgets().size();
+            Factory_UI::CloseUI(kind);
+            Step();
+            return widgets;
+        };
+        const ENUM_UI fullest = *std::ranges::max_element(dailyScreens, {}, size);
+        const Ref<Node> screen = Factory_UI::CreateUI(fullest);
+        Step();
+        Step();
+        return screen->name;
     }
 
 private:
+    static void FillBag() {
+        constexpr int places = 100;
+        GCBagCellUpdateData bag{places};
+        for (const auto& item : APropDataLoader::Instance().All()) {
+            const int place = int(bag.cells.size()) + 1, id = int(item->m_iContentID);
+            if (place <= places) bag.cells.push_back({place, id, id, 1});
+        }
+        AGameClient::myAvatar().inventoryComponentClient.OnReceiveInventoryUpdate(bag);
+    }
     static engine::Vector3 Anywhere() {
         const auto draw = [] { return ApiRandom::Instance().Range(-12, 12); };
         return {draw(), 1.5f, draw()};
@@ -86,8 +81,6 @@ private:
         walkers.push_back(StaticFuns::CreateScenePlayer(p)->Get<Action_Base>());
     }
 
-    engine::World world;
-    engine::Canvas canvas;
     std::vector<Ref<Action_Base>> walkers;
 };
 
@@ -103,5 +96,24 @@ void CityPicture(benchmark::State& state) {
     for (auto _ : state) city.Draw();
 }
 BENCHMARK(CityPicture)->ArgsProduct({{0, 50}, {720, 1080}})->Iterations(45)->Unit(benchmark::kMicrosecond);
+
+void WholeCity(benchmark::State& state) {
+    City city(50);
+    for (auto _ : state) {
+        city.Step();
+        city.Draw();
+    }
+}
+BENCHMARK(WholeCity)->Name("The game: a frame of the city with 50 players")->Unit(benchmark::kMillisecond);
+
+void WholeScreen(benchmark::State& state) {
+    City city(0);
+    state.SetLabel(city.OpenFullest());
+    for (auto _ : state) {
+        city.Step();
+        city.Draw();
+    }
+}
+BENCHMARK(WholeScreen)->Name("The game: a frame of the fullest screen")->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -2,6 +2,7 @@
 // look for somebody to hit, and 200 numbers. Beside it, what a plain loop over as many bodies takes.
 #include <benchmark/benchmark.h>
 
+#include "RunningGame.h"
 #include "actors/ScenePlayer.h"
 #include "combat/FightPool.h"
 #include "combat/Queries.h"
@@ -9,22 +10,9 @@
 #include "combat/effects/WizardBullets.h"
 #include "combat/monsters/AI_Base.h"
 #include "combat/monsters/Factory_Monster.h"
-#include "core/ApiRandom.h"
-#include "core/GameConfig.h"
-#include "engine/Application.h"
-#include "engine/Canvas.h"
 #include "engine/Collider.h"
-#include "engine/Content.h"
-#include "engine/Layers.h"
-#include "engine/ScenePainter.h"
-#include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "scene/Cameras.h"
-#include "scene/Data_SceneObjs.h"
-#include "startup/Startup.h"
-#include "tables/TemplateManager.h"
-#include "toolkit/UICamera.h"
-#include "ui/framework/UI_Base.h"
 
 using engine::Node;
 using engine::Ref;
@@ -35,29 +23,14 @@ namespace {
 constexpr std::size_t projectiles = 100, numbers = 200;
 constexpr float endless = 1e6;  // lives
 
-class Fight {
+class Fight : public RunningGame {
 public:
-    explicit Fight(int monsters) : canvas(1280, 720) {
-        engine::SetScreenSize(canvas.Size());
-        engine::SetContentFolder(CONTENT);
-        GameConfig::Init();
-        TemplateManager::LoadAtOnce();
-        RegisterGame();
-        JoinFrames(world);
-        ApiRandom::Seed(1);
-        world.Frame(0);
-        const Ref<Node> floor = engine::CreateNode("floor"), root = engine::CreateNode("UIParent"),
-                        eye = engine::CreateNode("2DCamera");
+    explicit Fight(int monsters) {
+        const Ref<Node> floor = engine::CreateNode("floor");
         floor->layer = engine::Layer("Floor");
         floor->Add<engine::BoxCollider>()->size = {100, 1, 100};
         floor->localPosition.y = -0.5f;
-        root->layer = engine::Layer("GUI");
-        root->localPosition = eye->localPosition = {1000, 1000, 1000};
-        root->Add<UI_ParentObj>();
-        eye->Add<UICamera>()->cullingMask = 1u << root->layer;
-        const Ref<Node> scene = engine::CreateNode("Data_Scene");
-        scene->Add<Data_SceneObjs>();
-        scene->Add<AI_Manager>();
+        engine::CreateNode("Fight")->Add<AI_Manager>();
         AddPlayer();
         for (int i = 0; i < monsters; ++i) AddMonster(i);
         for (int i = 0; i < 30; ++i) Step();
@@ -71,13 +44,6 @@ public:
         }
         while (Shown() < numbers) Factory_Num::CreateNum(*ApiRandom::AnyOf(all), "1234", false);
         world.Frame(1.0 / 45);
-    }
-
-    void Draw() {
-        canvas.Clear({});
-        engine::PaintScene(canvas, *engine::MainCamera());
-        UICamera::ForLayer(engine::Layer("GUI"))->Draw(canvas);
-        canvas.Present();
     }
 
     const std::vector<Ref<Node>>& All() const { return all; }
@@ -107,8 +73,6 @@ private:
         all.push_back(Factory_Monster::CreateMonster(first + i % kinds, Anywhere(), 1));
     }
 
-    engine::World world;
-    engine::Canvas canvas;
     Ref<Node> player;
     std::vector<Ref<Node>> all;
 };
@@ -125,6 +89,15 @@ void FightPicture(benchmark::State& state) {
     for (auto _ : state) fight.Draw();
 }
 BENCHMARK(FightPicture)->Arg(1)->Arg(60)->Arg(600)->Iterations(45)->Unit(benchmark::kMicrosecond);
+
+void WholeFight(benchmark::State& state) {
+    Fight fight(60);
+    for (auto _ : state) {
+        fight.Step();
+        fight.Draw();
+    }
+}
+BENCHMARK(WholeFight)->Name("The game: a frame of a fight with 60 monsters")->Unit(benchmark::kMillisecond);
 
 void BodiesInALoop(benchmark::State& state) {
     const Fight fight(int(state.range(0)));

@@ -1,7 +1,9 @@
 // Into a level and out of it again, and a frame of one with as many monsters as there may be at once.
 // bench/instructions counts what they take in instructions.
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
+#include "RunningGame.h"
 #include "levels/LevelRun.h"
 
 namespace {
@@ -45,5 +47,29 @@ void LevelVisit(benchmark::State& state) {
     for (auto _ : state) level.Visit();
 }
 BENCHMARK(LevelVisit)->Iterations(20)->Unit(benchmark::kMillisecond);
+
+/// What is in use, in MB: `first` after one level and each of the daily screens, `last` after ten times as much.
+void Memory(benchmark::State& state) {
+    Level::LoadContent();
+    Level level;
+    const auto inUse = [] { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / (1 << 20); };
+    int day = 0;
+    for (auto _ : state) {
+        level.Visit();
+        level.Leave();
+        for (int i = 0; i < 30; ++i) level.world.Frame(0.1);
+        for (const ENUM_UI kind : dailyScreens) {
+            Factory_UI::CreateUI(kind);
+            for (int i = 0; i < 3; ++i) level.world.Frame(0.1);
+            Factory_UI::CloseUI(kind);
+            level.world.Frame(0.1);
+        }
+        state.counters[day++ == 0 ? "first" : "last"] = inUse();
+    }
+}
+BENCHMARK(Memory)
+    ->Name("The game: memory after ten levels and a hundred screens")
+    ->Iterations(10)
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -4,13 +4,16 @@
 #include "Client.h"
 #include "core/InitValueDefs.h"
 #include "rules/Astral.h"
+#include "rules/Battles.h"
 #include "rules/City.h"
+#include "rules/Duels.h"
 #include "rules/Exchange.h"
 #include "rules/Gifts.h"
 #include "rules/Levels.h"
 #include "rules/Missions.h"
 #include "rules/SignInRewards.h"
 #include "rules/Teams.h"
+#include "rules/Timetable.h"
 #include "rules/Titles.h"
 #include "rules/Vip.h"
 
@@ -37,11 +40,15 @@ Player::Player(Client& client, std::shared_ptr<Avatar> selected)
     PushWorld();
     Gifts::Enter(*this);
     City::Enter(*this);
+    Timetable::Enter(*this);
+    Duels::Enter(*this);
 }
 
 Player::~Player() {
     Gifts::CountTime(avatar);
     Teams::Leave(*this);
+    Duels::Leave(*this);
+    Battle::Quit(*this, true);
     players.erase(avatar.AvatarID);
     City::Leave(*this);
     Accounts::Save();

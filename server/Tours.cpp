@@ -7,6 +7,7 @@
 #include "core/typeParser.h"
 #include "engine/Log.h"
 #include "rules/Companions.h"
+#include "rules/GameMaster.h"
 #include "rules/Levels.h"
 #include "rules/Mail.h"
 #include "rules/Refinery.h"
@@ -73,6 +74,8 @@ void Give(Player& player, std::string_view gift) {
         Levels::Beat(player, int(number(1)));
     } else if (words[0] == "letter") {
         Mail::Send(player, {"mail_thanks", "mail_thanks_text", fmt::format("{}:{}", number(1), number(2)), "Otto"});
+    } else if (words[0] == "gamemaster") {
+        GameMaster::Appoint(player);
     } else if (words[0] == "news") {
         PushNews(player);
     } else {

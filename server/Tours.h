@@ -12,6 +12,7 @@
 //         worn 410011 5       he has it on, whatever his level, and strengthened to that one
 //         beaten 10076        that level and all before it, with three stars
 //         letter 100005 2     somebody sends him so many of them
+//         gamemaster          the server obeys his orders
 //         news                others write to him and invite him, and activities begin
 #pragma once
 

@@ -16,10 +16,16 @@
 #include "engine/Content.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
+#include "rules/Battles.h"
 #include "rules/Chat.h"
 #include "rules/City.h"
+#include "rules/EndlessTower.h"
+#include "rules/Duels.h"
 #include "rules/Payments.h"
 #include "rules/RandomShop.h"
+#include "rules/Timetable.h"
+#include "rules/Towers.h"
+#include "rules/WorldBoss.h"
 #include "tables/TemplateManager.h"
 
 namespace {
@@ -77,9 +83,15 @@ void Run(const Options& options) {
     while (!engine::IsQuitting()) {
         server.Serve();
         City::Tick();
+        Battle::Tick();
+        Duels::Tick();
+        Towers::Tick();
         Chat::Tick();
         Payments::Tick();
         RandomShop::Tick();
+        Timetable::Tick();
+        WorldBoss::Tick();
+        EndlessTower::Tick();
         Tours::Obey();
     }
 }

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "console/ClipStrips.h"
+#include "console/ConsoleDebug.h"
 #include "console/EffectStrips.h"
 #include "console/Gallery.h"
 #include "console/Options.h"
@@ -71,10 +72,11 @@ int Run(const Options& options) {
 
     JoinFrames(world);
     world.At(engine::Phase::Drawing, [&] { display.Draw(); });
-    world.At(engine::Phase::Drawing, [&] { engine::Gui::Use(display.Canvas(), input); });
+    world.At(engine::Phase::Drawing, [&] { engine::Gui::Use(display.Canvas()); });
     world.At(engine::Phase::Present, [&] { display.Present(); });
     world.LoadScene("Boot");
     world.Frame(0);
+    if (GameConfig::Get("console") == "1") AddConsole();
 
     const auto savePicture = [&](const std::filesystem::path& file) { display.SavePicture(file); };
     const engine::Ref<engine::Node> guide = engine::CreateNode("Guide");

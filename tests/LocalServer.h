@@ -14,14 +14,15 @@
 
 class LocalServer {
 public:
-    explicit LocalServer(const std::filesystem::path& folder, const char* listen = "127.0.0.1") {
+    explicit LocalServer(const std::filesystem::path& folder, const char* listen = "127.0.0.1",
+                         const std::filesystem::path& content = CONTENT) {
         int ends[2];
         if (pipe(ends) != 0) throw std::runtime_error("no pipe");
         process = fork();
         if (process == 0) {
             prctl(PR_SET_PDEATHSIG, SIGTERM);  // also when the test crashes
             dup2(ends[1], STDOUT_FILENO);
-            execl(SERVER, SERVER, "--content", CONTENT, "--data", folder.c_str(), "--listen", listen, nullptr);
+            execl(SERVER, SERVER, "--content", content.c_str(), "--data", folder.c_str(), "--listen", listen, nullptr);
             _exit(1);
         }
         close(ends[1]);

@@ -9,6 +9,7 @@
 #include "rules/ActivePoints.h"
 #include "rules/Companions.h"
 #include "rules/Friends.h"
+#include "rules/GameMaster.h"
 #include "rules/People.h"
 #include "rules/Teams.h"
 
@@ -71,6 +72,7 @@ GCChatResultData Whisper(Player& player, const CGChatRequestData& request) {
 
 GCChatResultData Say(Player& player, const CGChatRequestData& request) {
     using enum GCChatResultData::EResult;
+    if (GameMaster::IsOrder(request.sContent)) return GameMaster::Obey(player, request.sContent);
     const std::optional<ChatLink> link = ChatLink::Read(request.sContent);
     if (request.sContent.empty()) return {Forbidden};
     if (!link && IsTooLong(request.sContent)) return {TooLong};
@@ -106,6 +108,7 @@ GCFriendChatResult FriendChat(Player& player, const CGFriendChatRequest& request
     using enum GCFriendChatResult::EResult;
     const People::Person other = People::Find(request.receiverID);
     if (request.content.empty() || (other && other->AvatarID == player.avatar.AvatarID)) return {Invalid};
+    if (GameMaster::IsOrder(request.content)) return {Invalid};  // written into the wrong window
     if (IsTooLong(request.content)) return {TooLong};
     if (!other || !People::IsHere(request.receiverID)) return {Offline};
     if (Friends::HasBlocked(*other, player.avatar.AvatarID)) return {YouAreInBlack};

@@ -4,6 +4,7 @@
 
 #include "Rules.h"
 #include "Trouble.h"
+#include "rules/Battles.h"
 #include "rules/Companions.h"
 #include "rules/Friends.h"
 
@@ -32,7 +33,42 @@ const Walker visitor{14, {{3, -9}, {-4, -9}}};
 std::size_t walks = 0;
 bool isVisited = false;
 
-Person PersonOf(const Avatar& avatar) {
+Person At(const Walker& walker, std::size_t step) {
+    Person person = City::ToPerson(*Companions::Find(walker.companion));
+    std::tie(person.targetX, person.targetZ) = walker.places[step % walker.places.size()];
+    person.targetY = ground;
+    person.bMoving = true;
+    return person;
+}
+
+/// Not in a fight of players.
+bool IsThere(const Player& player) { return player.avatar.mapData.mapID == cityMap; }
+
+void TellOthers(const GCMoveResultData& move) {
+    for (const auto& [id, player] : Player::All()) {
+        if (id != move.movingAvatar->avatarID && IsThere(*player)) player->Push(move);
+    }
+}
+
+GCMoveResultData Move(Player& player, const CGMoveRequestData& request) {
+    const std::int64_t me = player.avatar.AvatarID;
+    if (Battle* const battle = Battle::Of(me)) return battle->Move(*battle->Find(me), request);
+    if (request.mapID == cityMap) {  // and not one that he has just left
+        AMapData& place = player.avatar.mapData;
+        place.Move(cityMap, {request.targetX, request.targetY, request.targetZ},
+                   {request.rotationX, request.rotationY, request.rotationZ});
+        place.bMoving = request.bMoving;
+    }
+    const GCMoveResultData move{.mapID = cityMap, .movingAvatar = City::ToPerson(player.avatar)};
+    TellOthers(move);
+    return move;
+}
+
+const Rules rules{Move};
+
+}  // namespace
+
+Person City::ToPerson(const Avatar& avatar) {
     const AMapData& place = avatar.mapData;
     const ASuitComponent& suits = avatar.suitComponentClient;
     return {.avatarID = avatar.AvatarID,
@@ -54,40 +90,12 @@ Person PersonOf(const Avatar& avatar) {
             .avatarHonor = avatar.PVPComponentClient.GetHonorValue()};
 }
 
-Person At(const Walker& walker, std::size_t step) {
-    Person person = PersonOf(*Companions::Find(walker.companion));
-    std::tie(person.targetX, person.targetZ) = walker.places[step % walker.places.size()];
-    person.targetY = ground;
-    person.bMoving = true;
-    return person;
-}
-
-void TellOthers(const GCMoveResultData& move) {
-    for (const auto& [id, player] : Player::All()) {
-        if (id != move.movingAvatar->avatarID) player->Push(move);
-    }
-}
-
-GCMoveResultData Move(Player& player, const CGMoveRequestData& request) {
-    AMapData& place = player.avatar.mapData;
-    place.Move(request.mapID, {request.targetX, request.targetY, request.targetZ},
-               {request.rotationX, request.rotationY, request.rotationZ});
-    place.bMoving = request.bMoving;
-    const GCMoveResultData move{.mapID = request.mapID, .movingAvatar = PersonOf(player.avatar)};
-    TellOthers(move);
-    return move;
-}
-
-const Rules rules{Move};
-
-}  // namespace
-
 void City::Enter(Player& player) {
     Avatar& avatar = player.avatar;
     avatar.mapData.Move(
         cityMap,
         {avatar.GetFloatParamValue(SavedX), avatar.GetFloatParamValue(SavedY), avatar.GetFloatParamValue(SavedZ)}, {});
-    const Person person = PersonOf(avatar);
+    const Person person = City::ToPerson(avatar);
     GCMoveResultData arrival{.bIn = true, .mapID = cityMap, .movingAvatar = person};
     for (const ANpcData* const npc : ANpcDataLoader::Instance().GetNpcsInCity(cityMap)) {
         arrival.npcs.push_back({npc->npcID, npc->contentID, npc->npcPosition, npc->npcFuncID, npc->npcName});
@@ -98,7 +106,7 @@ void City::Enter(Player& player) {
     for (const Walker& walker : walkers) others.lAvatars.push_back(At(walker, walks / walkers.size()));
     if (isVisited) others.lAvatars.push_back(At(visitor, walks));
     for (const auto& [id, other] : Player::All()) {
-        if (other != &player) others.lAvatars.push_back(PersonOf(other->avatar));
+        if (other != &player && IsThere(*other)) others.lAvatars.push_back(City::ToPerson(other->avatar));
     }
     player.Push(others);
     TellOthers({.bIn = true, .mapID = cityMap, .movingAvatar = person});
@@ -109,7 +117,7 @@ void City::Leave(Player& player) {
     const AMapData& place = player.avatar.mapData;
     const std::pair<ParamName, float> params[] = {{SavedX, place.x}, {SavedY, place.y}, {SavedZ, place.z}};
     for (const auto& [param, value] : params) player.avatar.SetParamValue(param, value);
-    TellOthers({.bOut = true, .mapID = cityMap, .movingAvatar = PersonOf(player.avatar)});
+    TellOthers({.bOut = true, .mapID = cityMap, .movingAvatar = City::ToPerson(player.avatar)});
     Friends::ShowStatus(player.avatar);
 }
 
@@ -119,7 +127,8 @@ bool City::Has(std::int64_t companion) {
 }
 
 void City::Show(const Player& player) {
-    TellOthers({.mapID = player.avatar.mapData.mapID, .movingAvatar = PersonOf(player.avatar)});
+    if (!IsThere(player)) return;
+    TellOthers({.mapID = player.avatar.mapData.mapID, .movingAvatar = City::ToPerson(player.avatar)});
 }
 
 void City::Tick() {

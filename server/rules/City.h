@@ -5,6 +5,9 @@
 
 namespace City {
 
+/// As the clients in the city see him.
+GCMoveResultData::GCSyncAvatarInfo ToPerson(const Avatar& avatar);
+
 /// Also tells the newcomer who is there already.
 void Enter(Player& player);
 /// The avatar stays where it is until it comes back.

@@ -2,6 +2,7 @@
 #include "rules/Exchange.h"
 #include "Rules.h"
 #include "core/InitValueDefs.h"
+#include "rules/ActivePoints.h"
 
 using namespace InitValueDefs;
 using namespace ParamNameDefs;
@@ -66,6 +67,7 @@ GCGoldMineResult GoldMine(Player& player, const CGGoldMineRequest& request) {
     if (!player.Pay(Money, cGoldMineCost)) return {NotEnoughMoney};
     player.avatar.AddParamValue(Gold, cGoldMineValue, true);
     player.avatar.AddParamValue(BuyGoldMinerCount, 1, true);
+    ActivePoints::Done(player, EActivePointBehavior::TaoGold);
     return {OpenSuccess, 0};
 }
 

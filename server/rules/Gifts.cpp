@@ -5,6 +5,7 @@
 #include "core/InitValueDefs.h"
 #include "data/Activities.h"
 #include "data/Payments.h"
+#include "model/DayRewards.h"
 #include "rules/Mail.h"
 
 using namespace ParamNameDefs;
@@ -63,7 +64,18 @@ GCPayFirstRewardResult PayFirstReward(Player& player, const CGPayFirstRewardRequ
     return {Success};
 }
 
-const Rules rules{FetchOneDayGift, ExternalActivation, PayFirstReward};
+GCPayPlusRewardsResult PayPlusRewards(Player& player, const CGPayPlusRewardsRequest&) {
+    using enum GCPayPlusRewardsResult::EResult;
+    for (const APayPlusRewardData& reward : APayPlusRewardLoader::Instance()) {
+        if (DayRewards::OfPayments(player.avatar, reward) != DayRewards::State::Open) continue;
+        if (!Gifts::Hand(player, reward.rewardData.rewardItems)) return {Fail};
+        player.avatar.SetParamValue(PayPlusRewardID, reward.id);
+        return {Success};
+    }
+    return {Fail};
+}
+
+const Rules rules{FetchOneDayGift, ExternalActivation, PayFirstReward, PayPlusRewards};
 
 }  // namespace
 
@@ -85,6 +97,7 @@ void Gifts::Renew(Avatar& avatar) {
     if (!isNewDay) return;
     avatar.SetParamValue(DailyOnlineTime, 0);
     avatar.SetParamValue(OneDayGiftCount, 1);
+    avatar.SetParamValue(PayLotteryCount, 0);
 }
 
 void Gifts::CountTime(Avatar& avatar) {

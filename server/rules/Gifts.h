@@ -1,4 +1,4 @@
-// What players get for nothing: for time online, for every day that they come, and for codes.
+// What players get for nothing: for time online, for codes, and for what they have paid in all.
 #pragma once
 
 #include <span>

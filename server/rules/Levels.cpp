@@ -4,9 +4,13 @@
 #include "Rules.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
+#include "rules/EndlessTower.h"
+#include "rules/GameMaster.h"
 #include "rules/Missions.h"
 #include "rules/Teams.h"
 #include "rules/Titles.h"
+#include "rules/Towers.h"
+#include "rules/WorldBoss.h"
 
 using namespace ParamNameDefs;
 using nlohmann::json;
@@ -51,20 +55,15 @@ void SaveRecords(Avatar& avatar) {
     avatar.SetParamValue(LevelDatas, all);
 }
 
-/// The floor of the tower that comes next for him; nothing beyond the top.
-const ATowerEndlessData* NextFloor(const Avatar& avatar) {
-    return ATowerEndlessDataLoader::Instance().OnGetData(avatar.GetCurTowerCount() + 1);
-}
-
 bool IsTreasury(const LevelAStruct& level) { return LvSubType(level.levelABattleStyle) == LvSubType::EvilTREASURE; }
 
 bool IsOpen(const Avatar& avatar, const LevelAStruct& level) {
     if (LvSubType(level.levelABattleStyle) == LvSubType::ENDLESSTOWER) {
-        const ATowerEndlessData* const floor = NextFloor(avatar);
+        const ATowerEndlessData* const floor = EndlessTower::NextFloor(avatar);
         return floor && floor->levelID == level.levelAID && avatar.GetLevel() >= floor->minLevel;
     }
-    return avatar.GetLevel() >= level.avatarLevel &&
-           (level.preLevelID <= 0 || avatar.levelComponentClient.FindLevelInfo(level.preLevelID));
+    const bool isReached = level.preLevelID <= 0 || avatar.levelComponentClient.FindLevelInfo(level.preLevelID);
+    return (avatar.GetLevel() >= level.avatarLevel && isReached) || GameMaster::IsOne(avatar);
 }
 
 GCEnterLevelResult EnterLevel(Player& player, const CGEnterLevelRequest& request) {
@@ -76,12 +75,6 @@ GCEnterLevelResult EnterLevel(Player& player, const CGEnterLevelRequest& request
     if (IsTreasury(*level)) player.avatar.AddParamValue(EvilTreasureEnterCount, 1, true);
     Visit(player) = {{"id", request.levelID}};
     return {.eResult = Success, .randomSeedCursor = 0};
-}
-
-GCEnterTowerResult EnterTower(Player& player, const CGEnterTowerRequest&) {
-    using enum GCEnterTowerResult::EResult;
-    const ATowerEndlessData* const floor = NextFloor(player.avatar);
-    return floor ? GCEnterTowerResult{Success, floor->levelID} : GCEnterTowerResult{ReachTop};
 }
 
 GCBuySubLevelCountResult BuySubLevelCount(Player& player, const CGBuySubLevelCountRequest& request) {
@@ -107,15 +100,6 @@ void CountRun(Avatar& avatar, const LevelAStruct& level, int stars) {
     SaveRecords(avatar);
 }
 
-/// The next floor is open from now on. His list of rewards has each floor's.
-void ClimbTower(Avatar& avatar, int gold, int experience) {
-    avatar.AddParamValue(TowerCurCount, 1, true);
-    avatar.SetParamValue(TowerMaxCount, std::max(avatar.GetMaxTowerCount(), avatar.GetCurTowerCount()));
-    const std::string before = avatar.GetStringParamValue(TowerRewards);
-    avatar.SetParamValue(TowerRewards, fmt::format("{}{}{},{}:{},{}", before, before.empty() ? "" : ":",
-                                                   InitValueDefs::id_gold, gold, InitValueDefs::id_exp, experience));
-}
-
 /// By the chests that he has broken.
 GCLevelEndResult EndTreasury(Player& player, int chests) {
     const int gold = chests * (100 + 20 * player.avatar.GetLevel());
@@ -129,11 +113,11 @@ GCLevelEndResult LevelEnd(Player& player, const CGLevelEndRequest& request) {
     const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(request.levelID);
     const int stars = std::min(request.starNum, 3);
     if (!visit.contains("id")) return {};
-    if (!level || visit["id"] != request.levelID || stars < 1) {
+    const bool isWon = level && visit["id"] == request.levelID && stars > 0;
+    if (!isWon || LvSubType(level->levelABattleStyle) == LvSubType::WORLDBOSS) {  // whose fight pays by itself
         visit = {};
         return {};
     }
-    Avatar& avatar = player.avatar;
     const int chests = visit.value("kills", 0);
     visit = {};
     const Levels::Gains gains = Levels::Win(player, *level, stars);
@@ -141,7 +125,7 @@ GCLevelEndResult LevelEnd(Player& player, const CGLevelEndRequest& request) {
     const LvSubType style = LvSubType(level->levelABattleStyle);
     if (style == LvSubType::EvilTREASURE) return EndTreasury(player, chests);
     if (style == LvSubType::ENDLESSTOWER) {
-        ClimbTower(avatar, gains.gold, gains.experience);
+        EndlessTower::Climb(player.avatar, gains);
         return {.starNum = stars};
     }
 
@@ -195,6 +179,7 @@ GCMonsterDeathResult MonsterDeath(Player& player, const CGMonsterDeathRequest& r
 
 GCPickPropResult PickProp(Player& player, const CGPickPropRequest& request) {
     using enum GCPickPropResult::EResult;
+    if (Towers::Pick(player, request.iDropResultID)) return {Success};
     json& visit = Visit(player);
     const std::string number = std::to_string(request.iDropResultID);
     const int item = visit.value("drops", json::object()).value(number, 0);
@@ -210,14 +195,15 @@ GCRestorInBattleResult RestorInBattle(Player& player, const CGRestorInBattleRequ
     return {isPaid ? Success : NotEnoughMoney};
 }
 
-GCAvatarRevivedResult AvatarRevived(Player& player, const CGAvatarRevivedRequest&) {
+GCAvatarRevivedResult AvatarRevived(Player& player, const CGAvatarRevivedRequest& request) {
     using enum GCAvatarRevivedResult::EResult;
+    if (request.eType == CGAvatarRevivedRequest::EType::WoldBoss) return {WorldBoss::Revive(player)};
     const bool isPaid = player.TakeItem(InitValueDefs::cReviveItemID) || player.Pay(Money, InitValueDefs::cReviveCost);
     return {isPaid ? Success : NotEnoughMoney};
 }
 
-const Rules rules{EnterLevel,   EnterTower, BuySubLevelCount, LevelEnd,     FetchOneLevelReward,
-                  MonsterDeath, PickProp,   RestorInBattle,   AvatarRevived};
+const Rules rules{EnterLevel,   BuySubLevelCount, LevelEnd,       FetchOneLevelReward,
+                  MonsterDeath, PickProp,         RestorInBattle, AvatarRevived};
 
 }  // namespace
 
@@ -231,6 +217,7 @@ void Levels::StartDay(Avatar& avatar) {
         avatar.SetParamValue(more.left, 0);
         avatar.SetParamValue(more.bought, 0);
     }
+    EndlessTower::StartDay(avatar);
 }
 
 bool Levels::IsIn(const Avatar& avatar) {
@@ -241,6 +228,7 @@ bool Levels::IsIn(const Avatar& avatar) {
 GCEnterLevelResult::EResult Levels::Test(Avatar& avatar, const LevelAStruct& level) {
     using enum GCEnterLevelResult::EResult;
     StartDay(avatar);
+    if (LvSubType(level.levelABattleStyle) == LvSubType::WORLDBOSS && !WorldBoss::Admits(avatar)) return NoSuchLevel;
     if (!IsOpen(avatar, level)) return LowLevel;
     if (IsUsedUp(avatar, level) && !MoreRunsLeft(avatar, level)) return NotEnoughTimes;
     if (IsTreasury(level) && avatar.GetLastDevilTreasureCount() < 1) return NotEnoughTimes;
@@ -266,6 +254,11 @@ Levels::Gains Levels::Win(Player& player, const LevelAStruct& level, int stars) 
     avatar.AddParamValue(SkillPoint, gains.skillPoints, true);
     player.AddExperience(gains.experience);
     return gains;
+}
+
+Levels::Gains Levels::WinAgain(Player& player, const LevelAStruct& level) {
+    const ALevelInfo* const record = player.avatar.levelComponentClient.FindLevelInfo(level.levelAID);
+    return Win(player, level, std::clamp(record ? record->curStarNum : 1, 1, 3));
 }
 
 void Levels::Beat(Player& player, int last) {

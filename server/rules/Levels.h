@@ -21,6 +21,8 @@ struct Gains {
 };
 /// He has done a run with so many stars, and has what it brings.
 Gains Win(Player& player, const LevelAStruct& level, int stars);
+/// As well as the last time, without a fight.
+Gains WinAgain(Player& player, const LevelAStruct& level);
 
 /// The player has won that level and all before it.
 void Beat(Player& player, int last);

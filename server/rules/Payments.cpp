@@ -10,6 +10,7 @@
 #include "core/GameConfig.h"
 #include "data/Payments.h"
 #include "engine/Content.h"
+#include "rules/Cards.h"
 
 using namespace ParamNameDefs;
 using nlohmann::json;
@@ -48,10 +49,7 @@ std::string OrderOf(const std::string& transaction) {
 }
 
 void Give(Avatar& avatar, const Payment& product, int count) {
-    if (product.type == PaymentType::CardType) {
-        avatar.SetParamValue(PayCouponID, product.cardId);
-        avatar.SetParamValue(PayCouponDay, 0);
-    }
+    if (product.type == PaymentType::CardType) Cards::Give(avatar, product.cardId);
     std::map<int, int> history = avatar.LookupAllPaymentHistory();
     const std::int64_t gifts = history.contains(product.id)
                                    ? std::int64_t(product.freeDiamond) * count

@@ -92,6 +92,16 @@ People::Person People::Find(const std::string& name) {
     return found == all.end() ? nullptr : *found;
 }
 
+std::vector<People::Person> People::Nearest(const Avatar& avatar, std::size_t count) {
+    std::vector<Person> all = Companions::All();
+    all.insert(all.end(), Strangers().begin(), Strangers().end());
+    std::ranges::sort(all, {}, [&](const Person& each) {
+        return std::abs(std::int64_t(each->GetFightPower()) - avatar.GetFightPower());
+    });
+    all.resize(std::min(all.size(), count));
+    return all;
+}
+
 bool People::IsHere(std::int64_t avatarID) { return Player::Find(avatarID) || City::Has(avatarID); }
 
 GCCheckAvatarParamNotify People::ToRecord(const Avatar& avatar) {

@@ -14,6 +14,9 @@ Person Find(std::int64_t avatarID);
 Person Find(const std::string& name);
 bool IsHere(std::int64_t avatarID);
 
+/// Those without a player behind them who are about as strong as he is, the nearest first.
+std::vector<Person> Nearest(const Avatar& avatar, std::size_t count);
+
 /// All that others can learn about him, also to fight beside or against him.
 GCCheckAvatarParamNotify ToRecord(const Avatar& avatar);
 

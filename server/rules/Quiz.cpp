@@ -1,10 +1,11 @@
-// The quiz: thirty statements a day, true or false.
+// The quiz: thirty statements a day, true or false. Whoever has them before him may answer them in his own time.
 #include <fmt/ranges.h>
 
 #include "Rules.h"
 #include "core/ApiDateTime.h"
 #include "core/ApiRandom.h"
 #include "rules/Missions.h"
+#include "rules/Timetable.h"
 #include "tables/Table.h"
 
 using nlohmann::json;
@@ -45,6 +46,7 @@ json& Today(Avatar& avatar) {
 }
 
 GCGuessWhatStatusResult QuizStatus(Player& player, const CGGuessWhatStatusRequest&) {
+    if (!Timetable::IsRunning(EActivity::GuessWhat)) return {};
     const json& quiz = Today(player.avatar);
     const std::int64_t cold = quiz.at("coldUntil").get<std::int64_t>() - Now();
     return {fmt::format("{}", fmt::join(quiz.at("questions").get<std::vector<int>>(), ",")), quiz.at("answered"),

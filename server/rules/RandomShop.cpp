@@ -5,6 +5,7 @@
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
 #include "data/Shops.h"
+#include "rules/ActivePoints.h"
 #include "rules/Currency.h"
 
 using namespace ParamNameDefs;
@@ -48,6 +49,7 @@ GCRandomShopRefreshListResult RandomShopRefreshList(Player& player, const CGRand
     if (!player.Pay(Money, InitValueDefs::RandomShopRefreshPrice)) return {false};
     Draw(player.avatar);
     player.Push(ListOf(player.avatar));
+    ActivePoints::Done(player, EActivePointBehavior::RefreshBlackMarket);
     return {true};
 }
 

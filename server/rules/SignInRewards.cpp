@@ -5,6 +5,7 @@
 #include "data/Activities.h"
 #include "model/CSBitFieldDynamic.h"
 #include "model/DayRewards.h"
+#include "rules/ActivePoints.h"
 #include "rules/Gifts.h"
 
 using namespace ParamNameDefs;
@@ -22,6 +23,7 @@ GCDailyCheckResult DailyCheck(Player& player, const CGDailyCheckRequest&) {
     if (!isOpen || !Gifts::Hand(player, day->vipRewards.rewardItems)) return {false};
     avatar.SetParamValue(DailyCheckNum, next);
     avatar.SetParamValue(DailyCheckTime, Now());
+    ActivePoints::Done(player, EActivePointBehavior::DailyCheck);
     return {true};
 }
 

@@ -50,8 +50,7 @@ EResult Run(Player& player, const LevelAStruct& level, GCRushLevelResult& result
         return EResult::Failed;
     }
     Levels::PayEnergy(avatar, level);
-    const int stars = avatar.levelComponentClient.FindLevelInfo(level.levelAID)->curStarNum;
-    const Levels::Gains gains = Levels::Win(player, level, std::clamp(stars, 1, 3));
+    const Levels::Gains gains = Levels::WinAgain(player, level);
     result.expNum += gains.experience;
     result.goldNum += gains.gold;
     result.skillPointNum += gains.skillPoints;

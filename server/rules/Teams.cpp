@@ -6,6 +6,7 @@
 #include "core/InitValueDefs.h"
 #include "data/Texts.h"
 #include "rules/Companions.h"
+#include "rules/Duels.h"
 #include "rules/Levels.h"
 #include "rules/Mail.h"
 #include "rules/People.h"
@@ -260,6 +261,7 @@ GCCommonInviteResult CommonInvite(Player& player, const CGCommonInviteRequest& r
 /// Whatever keeps him out of the team is told by the answer to his joining.
 GCResponseInviteResult ResponseInvite(Player& player, const CGResponseInviteRequest& request) {
     using enum GCResponseInviteResult::EResult;
+    if (request.eRequest == EInvitation::pvp) return Duels::Answer(player, request);
     if (invitations.erase({request.targetID, player.avatar.AvatarID}) == 0) return {OutOfTime};
     if (Player* const inviter = Player::Find(request.targetID)) {
         inviter->Push(GCResponseInviteNotify{request.eType, request.eRequest, player.avatar.AvatarName()});

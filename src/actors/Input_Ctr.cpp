@@ -30,6 +30,11 @@ void Input_Ctr::Report(Vector3 place, Vector3 angles, bool isMoving) {
                              angles.y, angles.z);
 }
 
+bool Input_Ctr::IsPlace(Vector3 place) {
+    const auto isNear = [](float value) { return std::abs(value) <= farthest; };  // nor is it no number
+    return isNear(place.x) && isNear(place.y) && isNear(place.z);
+}
+
 void Input_Ctr::StartMsgThread() {
     if (!IsPending(&Input_Ctr::PosSend)) Every(1, 5, &Input_Ctr::PosSend);
 }

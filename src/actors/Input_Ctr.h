@@ -1,6 +1,8 @@
 // What the player's taps on the ground do, and how the server learns where he is.
 #pragma once
 
+#include <limits>
+
 #include "engine/Declaration.h"
 #include "engine/Node.h"
 
@@ -25,6 +27,10 @@ public:
     static void Report(engine::Vector3 place, engine::Vector3 angles, bool isMoving = true);
     /// As its angles: only the place counts.
     static constexpr engine::Vector3 noRotation{0.00001f, 0.00001f, 0.00001f};
+    /// And as its place: only the angles do.
+    static constexpr float nowhere = std::numeric_limits<float>::denorm_min();
+    /// What other clients report may be anything.
+    static bool IsPlace(engine::Vector3 place);
 
 protected:
     void MouseEffectPlay(engine::Vector3 point);

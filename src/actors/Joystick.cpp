@@ -75,6 +75,14 @@ void TouchJoystickCity::UpdateAvatar(Node& player, Data_People& data) {
     }
 }
 
+bool StaticFuns::Steer(Node& character, Vector3 to) {
+    const Ref<Skill_Base> skill = character.Get<Skill_Base>();
+    const bool isFree = !skill || skill->CanMove();
+    if (!skill) engine::Destroy(Ref<engine::Component>(character.Get<State_Base>()));
+    if (isFree || skill->CanRotate()) TurnTo(character, to);
+    return isFree;
+}
+
 void TouchJoystick::Created() {
     TouchJoystickCity::Created();
     joySub = node.Find("TouchJoystickSub");
@@ -111,11 +119,9 @@ void TouchJoystick::UpdateAvatar(Node& player, Data_People& data) {
     }
     preJoyStickState = true;
     State_Auto::BreakAutoGo(player);  // keys move the stick without a press
-    const bool canMove = !skill || skill->CanMove(), canRotate = skill && skill->CanRotate();
-    if (!skill) engine::Destroy(Ref<Component>(player.Get<State_Base>()));
-    if (canMove || canRotate) StaticFuns::TurnTo(player, data.JoyStickPos);
-    if (canRotate) StaticFuns::PvPSyncOnlyRot(player);
-    if (!canMove) return;
+    const bool isFree = StaticFuns::Steer(player, data.JoyStickPos);
+    if (skill && skill->CanRotate()) StaticFuns::PvPSyncOnlyRot(player);
+    if (!isFree) return;
     action->ToMove(data.JoyStickPos);
     StaticFuns::PvPSync(player, true);
 }

@@ -24,6 +24,13 @@ private:
     engine::Vector2 position;  // how far it was pushed
 };
 
+namespace StaticFuns {
+
+/// Turns to the point, as far as the skill in use allows; false when it doesn't allow to walk there.
+bool Steer(engine::Node& character, engine::Vector3 to);
+
+}  // namespace StaticFuns
+
 /// In a fight the character also can be reeling, dodging or using a skill.
 class TouchJoystick : public TouchJoystickCity {
 public:

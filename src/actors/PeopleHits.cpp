@@ -155,5 +155,6 @@ void People_Base::HitBloodReduceDirect(float bloodReduce, ACreatureBase&, int) {
 void People_Base::RefreshBloodShow() {
     const Ref<Data_People> data = node.Get<Data_People>();
     const float left = data->HP() / std::max(data->HPMax(), 1.f);
-    IsMine(*data) ? StaticFuns::GetFightUIView().SetPlayerBlood(left) : BloodUpdate(left);
+    BloodUpdate(left);
+    if (IsMine(*data)) StaticFuns::GetFightUIView().SetPlayerBlood(left);
 }

@@ -1,7 +1,5 @@
 #include "actors/PvPReal.h"
 
-#include <limits>
-
 #include "actors/Input_Ctr.h"
 #include "results/AvatarRequests.h"
 
@@ -54,7 +52,7 @@ void StaticFuns::PvPSync(const Node& player, bool isMoving) {
 }
 
 void StaticFuns::PvPSyncOnlyRot(const Node& player) {
-    constexpr float nowhere = std::numeric_limits<float>::denorm_min();
+    constexpr float nowhere = Input_Ctr::nowhere;
     if (player.Get<Input_Ctr_Net>()) Input_Ctr::Report({nowhere, nowhere, nowhere}, player.EulerAngles(), false);
 }
 

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int low = 100, normal = 101;
 
-int overriding = 0;
+int overriding = 0, overriddenIn = -1;  // in that scene, by the number of its load
 
 void LightUp(engine::Node& lamp) {
     const LevelMapStruct* const map = TemplateLevelMap::Instance().GetLevelMapByName(engine::TheWorld().SceneName());
@@ -28,7 +28,7 @@ void LightUp(engine::Node& lamp) {
 }  // namespace
 
 int StaticFuns::GetScreenLevel() {
-    if (overriding != 0) return overriding;
+    if (overriddenIn == engine::TheWorld().SceneLoads()) return overriding;
     const int stored = Settings::ScreenLevel(AGameClient::myAvatar().AvatarID);
     return stored != 0 ? stored : low;
 }
@@ -40,6 +40,7 @@ void StaticFuns::SetScreenLevel(int level) {
 
 void StaticFuns::OverrideScreenLevel(int level) {
     overriding = level;
+    overriddenIn = engine::TheWorld().SceneLoads();
     ShowScreenLevel();
 }
 

@@ -9,7 +9,7 @@ namespace StaticFuns {
 int GetScreenLevel();
 /// Keeps the player's choice, and shows it.
 void SetScreenLevel(int level);
-/// Another level for now, without keeping it; 0 ends that.
+/// Another level for as long as this scene lasts, without keeping it.
 void OverrideScreenLevel(int level);
 
 /// The light and the surfaces of the player's character.

@@ -6,6 +6,7 @@
 #include <iostream>
 #include <thread>
 
+#include "console/ConsoleDebug.h"
 #include "console/Gallery.h"
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
@@ -148,10 +149,22 @@ const Tour::Kind* Tour::KindOf(const std::string& command) {
               const std::optional<int> kind = typeParser::Parse<int>(step.Word(0));
               return bool(kind ? Factory_UI::CreateUI(*kind) : ShowLayout(step.Word(0)));
           }}},
+        {"console",
+         {0, 0,
+          [](Tour&, const Step&) {
+              AddConsole();
+              return true;
+          }}},
         {"picture",
          {1, 1,
           [](Tour& tour, const Step& step) {
               tour.savePicture(step.Word(0));
+              return true;
+          }}},
+        {"slowly",
+         {0, 0,
+          [](Tour& tour, const Step&) {
+              tour.isSlow = true;
               return true;
           }}},
         {"print",
@@ -202,6 +215,13 @@ bool Tour::Read(const std::filesystem::path& file) {
     }
     if (steps.empty()) engine::log::Error("there is no tour {}", file.string());
     return !steps.empty();
+}
+
+void Tour::PerFrame() {
+    const auto due = lastFrame + std::chrono::duration_cast<std::chrono::steady_clock::duration>(
+                                     std::chrono::duration<double>(engine::Time().realDelta));
+    if (isSlow) std::this_thread::sleep_until(due);
+    lastFrame = std::chrono::steady_clock::now();
 }
 
 Tour::State Tour::Result() const {

@@ -17,6 +17,7 @@
 //     near NODE DISTANCE          until the player's character is that near to it; away: until it is farther off
 //     check SCREEN NODE = TEXT    until the first label there reads so
 //     gone SCREEN NODE            until it isn't shown any more
+//     slowly                      from now on the game goes no faster than the clock on the wall, as fights with others do
 //     later SECONDS               the clock jumps ahead, as if nothing had happened for so long
 //     log TEXT                    until a line of the log has had that text, since the last such step
 //     time NAME                   prints the milliseconds since the last such step
@@ -26,6 +27,7 @@
 //     expect TEXT                 an error in the log with that text is no fault, wherever this stands
 //     open 39                     opens the screen of that kind; see core/Factory_UI.h
 //     open LAYOUT                 shows a layout without its code
+//     console                     brings the console of testers, as its setting would; it is still closed
 //     picture FILE                saves what the window shows
 //     print                       what is on the screen
 //
@@ -48,6 +50,8 @@
 class Tour : public engine::Behaviour {
 public:
     enum class State { Running, Passed, Failed };
+
+    void PerFrame() override;
 
     /// Starts the script, with what it needs of the window.
     void Play(const std::filesystem::path& file, engine::Input& input,
@@ -94,6 +98,8 @@ private:
     std::vector<Step> steps;
     std::vector<std::string> expectedErrors;
     double latest = 0;  // when the step has failed, in real time
+    bool isSlow = false;
+    std::chrono::steady_clock::time_point lastFrame;
     bool isFirstTry = false;
     bool hasTutorial = false;
     bool isHeld = false;  // the finger, on the way into the city

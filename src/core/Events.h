@@ -80,12 +80,14 @@ struct ChatEvent : EventBase {
     std::int64_t receiverID = 0;
 };
 
-/// An avatar came into sight or left it. It travels as the value of a "ComeInCityEvent".
+/// An avatar came into sight, left it, or moves. It travels as the value of a "ComeInCityEvent".
 struct ComeInCityEvent {
     bool InCity = false, OutCity = false;
     int cityId = 0;
     engine::Vector3 position;
     std::int64_t SourceId = 0;
+    engine::Vector3 rotation;
+    bool isMoving = false;
 };
 
 /// What a monster's condition may set off.

@@ -20,7 +20,7 @@ public:
     /// Begins the skill if its user has the mana for it and it is ready; false otherwise.
     virtual bool OnUseSkill(int /*skillID*/, engine::Node& /*player*/) { return false; }
 
-    virtual void ShowBoss(const std::string& /*name*/) {}
+    virtual void ShowBoss(const std::string& /*name*/, float /*left*/, float /*whole*/) {}
     virtual void SetBossBlood(float /*left*/, float /*whole*/) {}
 
     /// An arrow to where the next fight is.

@@ -224,7 +224,7 @@ struct Ways {
     int sceneLoads = 0;
     bool isSettled = false;  // somebody has asked
     std::vector<Ground> grounds;
-    std::unique_ptr<Mesh> mesh;
+    std::shared_ptr<const Mesh> mesh;
 
     bool AreCurrent() const { return scene == TheWorld().Scene() && sceneLoads == TheWorld().SceneLoads(); }
 };
@@ -240,6 +240,20 @@ std::vector<Ground> FindGrounds() {
     return found;
 }
 
+/// To make one takes longer than all else of a scene, and the player comes back to the same few again and again.
+std::shared_ptr<const Mesh> MeshOf(const std::vector<Ground>& grounds) {
+    constexpr std::size_t most = 6;
+    static std::vector<std::pair<std::vector<Ground>, std::shared_ptr<const Mesh>>> made;  // the latest at the end
+    const auto found = std::ranges::find(made, grounds, [](const auto& each) -> auto& { return each.first; });
+    if (found != made.end()) {
+        std::rotate(found, found + 1, made.end());
+    } else {
+        made.emplace_back(grounds, std::make_shared<const Mesh>(grounds));
+        if (made.size() > most) made.erase(made.begin());
+    }
+    return made.back().second;
+}
+
 }  // namespace
 
 void BuildWays() {
@@ -248,7 +262,7 @@ void BuildWays() {
     ways = {TheWorld().Scene(), TheWorld().SceneLoads(), false, std::move(grounds), nullptr};
     if (ways.grounds.empty()) return;
     try {
-        ways.mesh = std::make_unique<Mesh>(ways.grounds);
+        ways.mesh = MeshOf(ways.grounds);
     } catch (const std::exception& error) {
         log::Error("{}: {}", TheWorld().SceneName(), error.what());
     }

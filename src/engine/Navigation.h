@@ -4,7 +4,8 @@
 // taken in at the first question. What closes a way only for a while stands on another layer.
 //
 // The time for it grows with the ground: a quarter of a second for 200 by 200 units, a second for 400 by 400, which a
-// level had better not exceed. Beyond 1000 by 1000 there are no ways.
+// level had better not exceed; whoever comes back to one of the last few scenes needn't wait. Beyond 1000 by 1000 there
+// are no ways.
 #pragma once
 
 #include <vector>

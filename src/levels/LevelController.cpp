@@ -25,7 +25,7 @@ const SceneKind kinds[] = {
     {pvp_level, {"Level_PvP"}, 35},
     {pvp_realtime, {"Level_PvPRealTime"}, 60},
     {pvp_tower, {"Level_PvPTower"}, 60},
-    {temp_scene, {}},
+    {temp_scene, {"Level_PvPRealTime_Pass"}},
     {"", {"Level_Duplicate", "AI_Manager"}, 45},
 };
 

@@ -17,7 +17,6 @@
 #include "levels/LevelController.h"
 #include "model/AAvatarClient.h"
 #include "results/Tips.h"
-#include "scene/Cameras.h"
 #include "scene/Data_Monster.h"
 #include "scene/Data_SceneObjs.h"
 #include "scene/Floor.h"
@@ -43,22 +42,16 @@ Vector3 StartPoint() {
 
 void Level_Duplicate::Created() {
     const Ref<SBattleControl> battle = SBattleControl::Running();
-    CreatePlayer();
+    team[Me().AvatarID] = {CreatePlayer(StartPoint()), Me().AvatarName(), mine};
     if (battle) battle->LevelBegin();
-    if (const Ref<Node> camera = MakeLevelCamera("Prefabs/Camera/Camera_Duplicate")) {
-        const Ref<Node> player = engine::FirstTagged("Player");
-        camera->Get<Camera_Duplicate>()->target = player;
-        camera->SetPosition(player->Position() + Vector3{0, 5, 0});
-    }
-    Factory_UI::CreateUI(E_UIFIGHTUI);
-    ShowWorldBoss();
+    ShowFight();
+    if (battle && battle->LvType() == LvSubType::WORLDBOSS) Factory_UI::CreateUI(E_UIWORLDBOSS);
     const LevelAStruct* const level = battle ? battle->LevelA() : nullptr;
     if (const Ref<UI_Fight> screen = UI_Fight::Instance()) screen->SetLevelName(level ? level->levelASubLevelName : "");
     InitCrush();
     PlayMusicOf(battle ? battle->Map() : nullptr);
     if (battle) battle->ShowNeededGuide();
     if (level && level->levelAIsHasLimitedTime >= 1) After(0, &Level_Duplicate::ShowTimeLimit);
-    Every(1, 1, &Level_Duplicate::MPRise);
     if (Me().teamManagerClient.InTeam()) {
         StaticFuns::OverrideScreenLevel(100);
         After(1.2f, &Level_Duplicate::initTeammateTest);
@@ -72,29 +65,6 @@ void Level_Duplicate::Created() {
     listen(EventDefs::TeammateEscapeEvent, &Level_Duplicate::teammateEscapeCb);
     listen(EventDefs::MonsterDropEvent, &Level_Duplicate::monsterDropCb);
     listen(EventDefs::pickedItemEvent, &Level_Duplicate::pickedItemCb);
-}
-
-void Level_Duplicate::CreatePlayer() {
-    CreatePara p(Me());
-    p.InCity = false;
-    p.isSelf = true;
-    p.party = PARTY::Friend;
-    p.isOperateCamera = true;
-    p.avatarInstance = AGameClient::KeepMyAvatar();
-    p.pos = StartPoint();
-    const Ref<Node> body = StaticFuns::CreateScenePlayer(p);
-    ModelManager::DoWingOnLoad(body);
-    team[Me().AvatarID] = {body, Me().AvatarName(), mine};
-}
-
-/// Whoever led the player to the world's boss has left word of its life.
-void Level_Duplicate::ShowWorldBoss() {
-    const Ref<Node> word = engine::FindNode("WorldBoss");
-    if (!word) return;
-    const Ref<Node> screen = Factory_UI::IsThere(E_UIWORLDBOSS) ? Factory_UI::CreateUI(E_UIWORLDBOSS) : nullptr;
-    const Ref<Data_Base> life = word->Get<Data_Base>();
-    if (screen && life) screen->GetOrAdd<Data_Base>()->Id = life->Id;
-    engine::Destroy(word);
 }
 
 /// What only breaks: a blow is enough.
@@ -119,12 +89,6 @@ void Level_Duplicate::ShowTimeLimit() {
     if (battle && screen) {
         screen->SetCountDown(battle->LevelA()->levelALimitedTime, {*battle, &SBattleControl::CountdownFail});
     }
-}
-
-void Level_Duplicate::MPRise() {
-    if (Me().GetHp() <= 0) return;
-    Me().AddCurMp(1);
-    StaticFuns::GetFightUIView().SetMP();
 }
 
 // ---- the team

@@ -4,22 +4,19 @@
 #include <map>
 
 #include "core/Events.h"
-#include "engine/Node.h"
+#include "levels/Level_Fight.h"
 #include "results/ResultEvents.h"
 #include "ui/hud/UI_Fight.h"
 
 class AAvatarClient;
 
-class Level_Duplicate : public engine::Behaviour {
+class Level_Duplicate : public Level_Fight {
 public:
     void Created() override;
 
 private:
-    void CreatePlayer();
-    void ShowWorldBoss();
     void InitCrush();
     void ShowTimeLimit();
-    void MPRise();
 
     void initTeammateTest();
     void AddTeammate(const std::shared_ptr<AAvatarClient>& mate);

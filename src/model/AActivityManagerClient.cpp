@@ -84,8 +84,7 @@ void AActivityManagerClient::OnQuitMultiPk() {
     campMates.clear();
     campOthers.clear();
     myCamp = 0;
-    lPvpData1.clear();
-    lPvpData2.clear();
+    camp1Score = camp2Score = 0;
     myData.reset();
 }
 
@@ -94,14 +93,9 @@ bool AActivityManagerClient::CheckIsMyCamp(std::int64_t avatarID) const {
 }
 
 void AActivityManagerClient::OnReceiveTowerPvpData(const GCPvpTowerResultInform& resultInform) {
-    if (resultInform.winCamp >= 1) {
-        lPvpData1 = resultInform.datas1;
-        lPvpData2 = resultInform.datas2;
-    } else {
-        for (const auto* const datas : {&resultInform.datas1, &resultInform.datas2}) {
-            const auto mine = std::ranges::find(*datas, me.AvatarID, &PvpTowerData::avatarID);
-            if (mine != datas->end()) myData = *mine;
-        }
+    for (const auto* const datas : {&resultInform.datas1, &resultInform.datas2}) {
+        const auto mine = std::ranges::find(*datas, me.AvatarID, &PvpTowerData::avatarID);
+        if (mine != datas->end()) myData = *mine;
     }
     camp1Score = resultInform.campScore1;
     camp2Score = resultInform.campScore2;

@@ -44,9 +44,8 @@ public:
 
     void OnReceiveTowerPvpData(const GCPvpTowerResultInform& resultInform);
     const PvpTowerData& OnGetMyData();
-    int GetCampScore(bool getMine) const { return (myCamp == 1) == getMine ? camp1Score : camp2Score; }
-    std::vector<PvpTowerData> lPvpData1, lPvpData2;  // of the last fight that has ended
-    int camp1Score = 1, camp2Score = 2;
+    int GetCampScore(bool getMine) const { return (myCamp == 0) == getMine ? camp1Score : camp2Score; }
+    int camp1Score = 0, camp2Score = 0;
 
 private:
     void AddFighter(const GCCheckAvatarParamNotify& info, bool isMate, int camp);

@@ -9,10 +9,11 @@ using namespace ParamNameDefs;
 
 namespace {
 
-/// Of a monster that all players share, the server reckons too.
+/// Of a monster that all players share, the server reckons too. What others do to a tower they report themselves.
 void ReportHit(const AAvatarClient& avatar, const ACreatureBase& monster, bool isAvatarHitting, int skillID,
                const std::vector<int>& skillArgs) {
     if (monster.creatureData->MonsterType == TYPE_MONSTER::Tower) {
+        if (&avatar != &AGameClient::myAvatar()) return;
         std::int64_t attacker = avatar.AvatarID, target = monster.instanceID();
         if (!isAvatarHitting) std::swap(attacker, target);
         AClientApis::CombatWithMonsterRequest(attacker, target, skillID, skillArgs);

@@ -23,3 +23,22 @@ DayRewards::State DayRewards::OfSignIn(const AAvatarCommon& avatar, int day, std
     const std::int64_t reached = DayOf(now) - DayOf(avatar.GetInt64ParamValue(RoleCreateTime)) + 1;
     return day <= reached ? State::Open : State::Locked;
 }
+
+DayRewards::State DayRewards::OfCard(const AAvatarCommon& avatar, std::int64_t now) {
+    if (avatar.GetPayCouponID() == 0) return State::Locked;
+    const bool wasHereToday = avatar.GetPayCouponDay() != 0 && DayOf(avatar.GetPayCouponTime()) == DayOf(now);
+    return wasHereToday ? State::Taken : State::Open;
+}
+
+DayRewards::State DayRewards::OfPayments(const AAvatarCommon& avatar, const APayPlusRewardData& reward) {
+    const int taken = avatar.GetIntParamValue(PayPlusRewardID);
+    const auto isReached = [&](const APayPlusRewardData& each) {
+        return each.moneyNeeded <= avatar.GetTotalPayRMB() / 100;
+    };
+    if (!isReached(reward)) return State::Locked;
+    if (reward.id <= taken) return State::Taken;
+    const bool isLater = std::ranges::any_of(APayPlusRewardLoader::Instance(), [&](const APayPlusRewardData& each) {
+        return isReached(each) && each.id > taken && each.id < reward.id;
+    });
+    return isLater ? State::Locked : State::Open;
+}

@@ -1,8 +1,9 @@
-// Rewards for coming every day: which of them the player can take now. Client and server go by the same rules.
+// Rewards that open one after the other: which of them the player can take now. Client and server go by the same rules.
 #pragma once
 
 #include <cstdint>
 
+#include "data/Payments.h"
 #include "model/AAvatarCommon.h"
 
 namespace DayRewards {
@@ -13,5 +14,9 @@ enum class State { Open, Taken, Locked };
 State OfCheckIn(const AAvatarCommon& avatar, int day, std::int64_t now);
 /// Each opens on its day since the avatar was made, and stays open.
 State OfSignIn(const AAvatarCommon& avatar, int day, std::int64_t now);
+/// What his month card brings today; locked without one.
+State OfCard(const AAvatarCommon& avatar, std::int64_t now);
+/// For what he has paid in all.
+State OfPayments(const AAvatarCommon& avatar, const APayPlusRewardData& reward);
 
 }  // namespace DayRewards

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
 #include "data/Activities.h"
 #include "data/Payments.h"
@@ -31,15 +30,6 @@ int OpenDays(const Rows<ADailyCheckData>& days, DayRewards::State (*stateOf)(con
 bool HasOnlineGift(const AAvatarClient& me) {
     const AOneDayGiftData* const gift = AOneDayGiftDataLoader::Instance().GetData(me.GetIntParamValue(OneDayGiftCount));
     return gift && StaticFuns::SecondsToGift(*gift) < 1;
-}
-
-/// A month card was used today.
-bool HasTodaysCoupon(const AAvatarClient& me) {
-    const int coupon = me.GetPayCouponID();
-    if (coupon == 0 || me.GetPayCouponDay() <= 0) return false;
-    const auto cards = TemplatePayment::Instance().GetAllPaymentByType(PaymentType::CardType);
-    return std::ranges::any_of(cards, [&](const Payment* card) { return card->cardId == coupon; }) &&
-           ApiDateTime::IsSameDay(std::uint64_t(me.GetPayCouponTime()));
 }
 
 int PayRewards(const AAvatarClient& me) {
@@ -73,7 +63,8 @@ int StaticFuns::GetBtnStateNum(BtnStateType button) {
         case BtnStateType::PayLottle: return LotteryDraws(me);
         case BtnStateType::DailyCheck: return OpenDays(days.checks, DayRewards::OfCheckIn);
         case BtnStateType::OnlineReward: return HasOnlineGift(me);
-        case BtnStateType::PayCoupon: return !HasTodaysCoupon(me);
+        case BtnStateType::PayCoupon:
+            return DayRewards::OfCard(me, ATimeManagerClient::TotalSeconds()) == DayRewards::State::Open;
         case BtnStateType::PayPlusReward: return PayRewards(me);
         case BtnStateType::MailBtn: return me.mailComponentClient.UnreadCount();
         case BtnStateType::DailySign7: return OpenDays(days.signins, DayRewards::OfSignIn);

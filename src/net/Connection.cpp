@@ -3,6 +3,7 @@
 #include "core/EventDefs.h"
 #include "core/EventListener.h"
 #include "engine/World.h"
+#include "net/Traffic.h"
 
 namespace net {
 namespace {
@@ -82,7 +83,9 @@ bool Connection::Send(const char* service, bool isThrottled, std::string record,
         last->second = now;
     }
     const std::uint32_t index = state.nextIndex++;
-    state.socket->Send(ToBytes({Frame::Type::Request, index, service, std::move(record)}));
+    std::string bytes = ToBytes({Frame::Type::Request, index, service, std::move(record)});
+    EngineClient::packetStatistic += std::int64_t(bytes.size());
+    state.socket->Send(std::move(bytes));
     if (!IsWaiting()) state.lastHeard = engine::Time().realTime;
     if (onReply) state.pending[index] = std::move(onReply);
     return true;
@@ -137,6 +140,7 @@ void Connection::Handle(const Arrival& arrival) {
 }
 
 void Connection::HandleFrame(const Frame& frame) {
+    EngineClient::packetStatistic += std::int64_t(frame.record.size());
     if (frame.type == Frame::Type::Push) {
         const auto push = Pushes().find(frame.index);
         if (push != Pushes().end()) push->second(frame.record);

@@ -11,6 +11,7 @@
 #include <utility>
 
 #include "engine/Log.h"
+#include "net/Traffic.h"
 
 namespace net {
 namespace {
@@ -71,6 +72,11 @@ public:
     std::vector<Arrival> Take() {
         std::lock_guard guard(lock);
         return std::exchange(arrivals, {});
+    }
+
+    int Count() {
+        std::lock_guard guard(lock);
+        return int(arrivals.size());
     }
 
     void Wait(std::chrono::milliseconds longest) {
@@ -254,3 +260,5 @@ void WebSocketClient::Close(std::uint16_t code) {
 }
 
 }  // namespace net
+
+int ClientConnection::processPktNum() { return net::SocketThread::Instance().Count(); }

@@ -53,9 +53,13 @@ void TakeParams(const ParamUpdateList& list) {
 void TellMove(const GCMoveResultData& result, bool bIn) {
     if (!result.movingAvatar) return;
     const auto& avatar = *result.movingAvatar;
-    Raise(EventDefs::ComInCityEvent,
-          ComeInCityEvent{
-              bIn, result.bOut, result.mapID, {avatar.targetX, avatar.targetY, avatar.targetZ}, avatar.avatarID});
+    Raise(EventDefs::ComInCityEvent, ComeInCityEvent{.InCity = bIn,
+                                                     .OutCity = result.bOut,
+                                                     .cityId = result.mapID,
+                                                     .position = {avatar.targetX, avatar.targetY, avatar.targetZ},
+                                                     .SourceId = avatar.avatarID,
+                                                     .rotation = {avatar.rotationX, avatar.rotationY, avatar.rotationZ},
+                                                     .isMoving = avatar.bMoving});
 }
 
 void TakeMoveReply(const GCMoveResultData& result) {

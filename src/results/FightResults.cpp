@@ -39,10 +39,10 @@ void TakeRealFight(const GCRealPlayerKillNotify& notify) {
 }
 
 void TakeRobber(const GCCurRobberNotify& notify) {
+    const bool isMe = notify.robberID == myAvatar().AvatarID;
     myAvatar().CurRobberID = notify.robberID;
-    const auto robber = myAvatar().CurRobber();
-    if (!robber) return;
-    CommonTip("robberChange", {robber->AvatarName()});
+    const auto robber = isMe ? AGameClient::KeepMyAvatar() : myAvatar().CurRobber();
+    if (robber) CommonTip("robberChange", {robber->AvatarName()});
     Raise(EventDefs::ChangeCurRobberEvent);
 }
 
@@ -52,6 +52,7 @@ void TakeWorldBoss(const GCStartWorldBossResult& result) {
     me.activityManager.OnWorldBossBuyBuff(result.buffBuyTime);
     if (result.eResult == GCStartWorldBossResult::EResult::Success) {
         worldBossHp = result.bossCurHp;
+        worldBossMaxHp = result.bossMaxHp;
         worldBossLevel = result.bossLevel;
     }
 }
@@ -132,7 +133,9 @@ void OnlineSubsystem::HandleFights() {
                {"NotStart", "WBNotStart"},
                {"NotInPrepare", "WBNotInPrepare"}})
         .Do([](const GCStartWorldBossResult& result) { myAvatar().GenerateRandomSeeds(result.randomSeedCursor); });
-    On<GCWorldBossRankNotify>().RaiseAll(EventDefs::WorldBossRank);
+    On<GCWorldBossRankNotify>()
+        .Do([](const GCWorldBossRankNotify& notify) { worldBossHp = notify.iBossCurHp; })
+        .RaiseAll(EventDefs::WorldBossRank);
     On<GCWorldBossRewardNotify>().Raise(EventDefs::WorldBossAward, &GCWorldBossRewardNotify::lRewards);
     On<GCWorldBossDeadColdNotify>().Do([](const GCWorldBossDeadColdNotify& notify) {
         myAvatar().timeManagerClient.OnRememberTime(ETimeType::WorldBossColdTime);

@@ -35,7 +35,7 @@ void Relogin();
 /// Before the last change.
 inline int preFightPower = 0, preLevel = 0;
 
-inline int worldBossHp = 0, worldBossLevel = 0;
+inline int worldBossHp = 0, worldBossMaxHp = 1, worldBossLevel = 0;
 
 // The results by group; Init calls each once.
 

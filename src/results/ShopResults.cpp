@@ -70,8 +70,12 @@ void OnlineSubsystem::HandleShops() {
     On<GCPayLotteryListResult>()
         .Do([](const GCPayLotteryListResult& result) { DataManager::LotteryItems = result.lItems; })
         .Raise(EventDefs::PayLottleList, &GCPayLotteryListResult::lItems);
-    On<GCPayLotteryResult>().When({{"Success", Event(EventDefs::PayLottleResult, &GCPayLotteryResult::targetSlot)},
-                                   {"NotEnoughLotteryCard", "notEnoughLotteryCard"}});
+    On<GCPayLotteryResult>()
+        .When({{"NotEnoughLotteryCard", "notEnoughLotteryCard"}})
+        .Do([](const GCPayLotteryResult& result) {
+            const bool isWon = result.eResult == GCPayLotteryResult::EResult::Success;
+            Raise(EventDefs::PayLottleResult, isWon ? result.targetSlot : -1);  // the wheel waits for it
+        });
     On<GCPayLotteryRefreshResult>().When({{"Success",
                                            [](const GCPayLotteryRefreshResult& result) {
                                                DataManager::LotteryItems = result.lItems;

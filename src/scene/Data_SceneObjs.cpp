@@ -103,7 +103,7 @@ Data_SceneObjs::Node Data_SceneObjs::GetSendNpc(int id) const {
 
 Data_SceneObjs::Nodes Data_SceneObjs::GetPeoples() const {
     Nodes peoples;
-    for (const Ref<Data_People>& people : node.GetAllBelow<Data_People>()) peoples.push_back(people->node);
+    for (const Ref<Data_People>& people : node.GetAllBelow<Data_People>(true)) peoples.push_back(people->node);
     return peoples;
 }
 

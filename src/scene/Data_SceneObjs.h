@@ -36,7 +36,7 @@ public:
     Nodes GetMonsters() const { return Alive(mUsed); }
     Nodes GetDeactiveMonsters() const { return Alive(mUnused); }
 
-    // Townsmen, and the bodies of players.
+    // Townsmen, and the bodies of players, also of those who are hidden for a moment.
 
     Nodes GetNpcs() const;
     Node GetNpcObject(std::int64_t id) const;

@@ -44,6 +44,13 @@ constexpr Frame frames[] = {
     {"bar hp", "e8605a", "a52f2c", "00000000", 0.5f},
     {"bar mp", "559ce6", "2b5c97", "00000000", 0.5f},
     {"bar exp", "e2b54c", "96701f", "00000000", 0.5f},
+    // the layers of a boss's life, from the last one up
+    {"Blood01", "e8605a", "a52f2c", "00000000", 0.5f},
+    {"Blood02", "ee9a44", "a35a17", "00000000", 0.5f},
+    {"Blood03", "e2c94c", "96801f", "00000000", 0.5f},
+    {"Blood04", "62b85c", "2c7030", "00000000", 0.5f},
+    {"Blood05", "559ce6", "2b5c97", "00000000", 0.5f},
+    {"Blood06", "a274e0", "583590", "00000000", 0.5f},
     {"bar", "0b0f17", "141a26", "4a5670", 0.5f},
     {"thumb", "c4cede", "7c889e", "f4f7fc", 0.5f},
     // the two sides of a card

@@ -2,8 +2,8 @@
 // its player does elsewhere.
 #include <limits>
 
-#include "../../server/WebSocketServer.h"
 #include "FightStage.h"
+#include "ListeningServer.h"
 #include "actors/Action_Base.h"
 #include "actors/Input_Ctr.h"
 #include "actors/People.h"
@@ -13,7 +13,6 @@
 #include "combat/skills/Factory_Skill.h"
 #include "combat/skills/NetSkill.h"
 #include "combat/skills/NormalAttack.h"
-#include "net/Connection.h"
 
 using engine::Ref;
 using EType = CGCombatActionRequest::EType;
@@ -22,43 +21,9 @@ namespace {
 
 constexpr int soldier = 1, gunner = 2, wizard = 3;
 
-/// Keeps what comes, and answers nothing.
-class Listener : public Peer {
-public:
-    explicit Listener(std::vector<net::Frame>& heard) : heard(heard) {}
-    void OnBytes(std::string_view bytes) override { reader.Add(bytes, heard); }
-
-private:
-    net::FrameReader reader;
-    std::vector<net::Frame>& heard;
-};
-
-class NetFights : public FightStage {
+class NetFights : public FightStage, protected ListeningServer {
 protected:
-    using Marker = CGPickPropRequest;  // nothing here sends it
-
-    NetFights() {
-        engine::CreateNode("fight")->Add<PvPReal>();
-        net::GameServer().Connect(server.Address());
-        while (!net::Call(Marker{})) {
-            server.Serve();
-            net::HandleArrivals();
-        }
-        Told<Marker>();
-    }
-    ~NetFights() override { net::GameServer().Close(); }
-
-    /// All of that kind since the last question.
-    template <class Request>
-    std::vector<Request> Told() {
-        net::Call(Marker{++asked});
-        while (!IsAnswered()) server.Serve();
-        std::vector<Request> told;
-        for (const net::Frame& frame : std::exchange(heard, {})) {
-            if (frame.service == Request::service) told.push_back(protocol::Decode<Request>(frame.record));
-        }
-        return told;
-    }
+    NetFights() { engine::CreateNode("fight")->Add<PvPReal>(); }
 
     /// The player's own.
     Node CreateMe(int profession) {
@@ -79,17 +44,6 @@ protected:
                 .iargs = {skill, para},
                 .fargs = {place.x, place.y, place.z, 0, 0, 1}};
     }
-
-    /// An earlier marker may still be on its way.
-    bool IsAnswered() const {
-        return !heard.empty() && heard.back().service == Marker::service &&
-               protocol::Decode<Marker>(heard.back().record).iDropResultID == asked;
-    }
-
-    int asked = 0;
-    std::vector<net::Frame> heard;
-    WebSocketServer server{"127.0.0.1", 0, [this](auto&, auto&) { return std::make_unique<Listener>(heard); },
-                           [](auto&, auto&) { return std::nullopt; }};
 };
 
 TEST_F(NetFights, TellWhatThePlayerDoesAndWhomHeHits) {

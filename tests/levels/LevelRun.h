@@ -2,9 +2,7 @@
 #pragma once
 
 #include "Avatar.h"
-#include "actors/People.h"
 #include "combat/battle/AutoBattle.h"
-#include "combat/battle/FightTriggers.h"
 #include "combat/battle/SBattleControl.h"
 #include "core/ApiRandom.h"
 #include "core/GameConfig.h"
@@ -51,17 +49,15 @@ public:
         world.Frame(0);
     }
 
-    /// To its last gate, for so many seconds at most.
-    End Fight(float atMost) {
+    /// To its end, or to the gate behind a map, for so many seconds at most.
+    End Fight(float atMost, const char* until = "EndPoint(Clone)") {
         constexpr float step = 0.04f;
         for (float passed = 0; passed < atMost; passed += step) {
             world.Frame(step);
             const engine::Ref<engine::Node> player = engine::FirstTagged("Player");
-            if (engine::FindNode("EndPoint(Clone)")) return End::Won;
+            if (engine::FindNode(until)) return End::Won;
             if (AGameClient::myAvatar().CurHp() < 1) return End::Fallen;
             if (player && !player->Get<AutoBattle>()) player->Add<AutoBattle>();
-            const engine::Ref<engine::Node> gate = engine::FindNode("NextPoint(Clone)");
-            if (player && gate) player->Get<People_Base>()->PeopleMoveTo(gate->Position());
         }
         return End::TimeUp;
     }

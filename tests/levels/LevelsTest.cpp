@@ -39,6 +39,20 @@ TEST_P(AllLevels, CanBeWonByWhoIsAsStrongAsTheyAskFor) {
 }
 INSTANTIATE_TEST_SUITE_P(Part, AllLevels, testing::Range(0, parts));
 
+TEST_F(Levels, WhoFallsBehindTheFirstMapAndIsRevivedHasTheSecondAhead) {
+    constexpr int keep = 10076;
+    LevelRun run;
+    run.Enter(keep, 1);
+    ASSERT_EQ(run.Fight(300, "NextPoint(Clone)"), LevelRun::End::Won);
+    const engine::Ref<engine::Node> player = engine::FirstTagged("Player");
+    player->Get<Data_Body>()->SetHP(0);
+    player->Get<Body_Base>()->GoDead();
+    SBattleControl::GetInstance().PlayerRevive();
+    for (int i = 0; i < 100; ++i) run.world.Frame(0.04);
+    EXPECT_EQ(SBattleControl::GetInstance().Stars(), 0) << "nothing is won yet";
+    EXPECT_EQ(run.Fight(300), LevelRun::End::Won);
+}
+
 TEST_F(Levels, TenInARowTakeNoMoreMemoryThanTwo) {
     constexpr int forest = 10069;
     LevelRun run;

@@ -98,6 +98,66 @@ TEST_F(Gifts, TheFirstPaymentBringsOneMore) {
     EXPECT_EQ(caller.Ask(CGPayFirstRewardRequest{}).eResult, RepeatReward);
 }
 
+TEST_F(Gifts, WhatWasPaidInAllBringsOneRewardAfterTheOther) {
+    const auto fetch = [&] {
+        return caller.Ask(CGPayPlusRewardsRequest{}).eResult == GCPayPlusRewardsResult::EResult::Success;
+    };
+    Give("tpr 9999");
+    EXPECT_FALSE(fetch());
+    Give("tpr 50000");
+    EXPECT_TRUE(fetch());
+    EXPECT_EQ(Me().Count(160054), 1);
+    EXPECT_TRUE(fetch());
+    EXPECT_EQ(Me().Count(160055), 1);
+    EXPECT_FALSE(fetch());
+}
+
+TEST_F(Gifts, AMonthCardBringsDiamondsOnThirtyDaysAndTheNextOneFollows) {
+    const auto fetch = [&] { return caller.Ask(CGPayCouponRequest{}).eResult == GCPayCouponResult::EResult::Success; };
+    EXPECT_FALSE(fetch()) << "without a card";
+    SetClock("2030-12-30 23:59");
+    Give("pc 1, Money 0");
+    constexpr struct {
+        const char *what, *time;
+        bool isOpen;
+    } cases[] = {{"the first day", "2030-12-30 23:59", true},
+                 {"midnight", "2030-12-31 00:00", true},
+                 {"the same day", "2030-12-31 23:59", false},
+                 {"the new year", "2031-01-01 00:00", true},
+                 {"days left out", "2031-01-09 12:00", true}};
+    for (const auto& [what, time, isOpen] : cases) {
+        SetClock(time);
+        EXPECT_EQ(fetch(), isOpen) << what;
+        EXPECT_FALSE(fetch()) << what;
+    }
+    EXPECT_EQ(Me().diamonds, 400);
+    Give("pcd 29");
+    SetClock("2031-01-10 12:00");
+    EXPECT_TRUE(fetch());
+    SetClock("2031-01-11 12:00");
+    EXPECT_FALSE(fetch()) << "it is used up";
+}
+
+TEST_F(Gifts, EachTurnOfTheWheelCostsMoreCardsUntilTheNextDay) {
+    constexpr int card = InitValueDefs::cPayLotteryCardID;
+    const auto turn = [&] { return caller.Ask(CGPayLotteryRequest{}); };
+    using enum GCPayLotteryResult::EResult;
+    SetClock("2030-12-31 12:00");
+    const std::vector<ItemInfo> offered = caller.Ask(CGPayLotteryListRequest{}).lItems;
+    EXPECT_EQ(offered.size(), 10u);
+    EXPECT_EQ(turn().eResult, NotEnoughLotteryCard);
+    Give(fmt::format("item {} 80", card));
+    for (const int left : {60, 20}) {
+        const GCPayLotteryResult result = turn();
+        ASSERT_EQ(result.eResult, Success);
+        EXPECT_LT(std::size_t(result.targetSlot), offered.size());
+        EXPECT_EQ(Me().Count(card), left);
+    }
+    EXPECT_EQ(turn().eResult, NotEnoughLotteryCard);
+    SetClock("2031-01-01 12:00");
+    EXPECT_EQ(turn().eResult, Success);
+}
+
 TEST_F(Gifts, EveryVipLevelBringsItsRewardOnceAndWaitsForRoomInTheBag) {
     const auto fetch = [&](int level) {
         return caller.Ask(CGFetchVipRewardRequest{level}).eResult == GCFetchVipRewardResult::EResult::Success;

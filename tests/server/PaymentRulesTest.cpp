@@ -53,13 +53,18 @@ TEST_F(PaymentRules, TakeEachPaymentAndEachOrderOnce) {
     EXPECT_EQ(Told()->LookupBuyTimesByProductID(1), 2);
 }
 
-TEST_F(PaymentRules, SellOneCardAtATime) {
-    Sell({"game.card.1"});
-    const std::string order = Order(7);
+TEST_F(PaymentRules, SellOneCardAtATimeAndKeepWhatWasPaidNevertheless) {
+    Sell({"game.card.1", "game.card.2"});
+    const std::string order = Order(7), other = Order(8);
     EXPECT_EQ(Show(order, "0"), Decision::Success);
     EXPECT_EQ(Told()->GetPayCouponID(), 1);
     EXPECT_EQ(Order(8), "");
     EXPECT_EQ(caller.Ask(CGCreateOrderRequest{1, 0, ""}).eResult, GCCreateOrderResult::ECreateOrderResult::Fail);
+    EXPECT_EQ(Show(other, "1"), Decision::Success);
+    EXPECT_EQ(Told()->GetPayCouponID(), 1);
+    Give("pcd 29");
+    caller.Ask(CGPayCouponRequest{});
+    EXPECT_EQ(Told()->GetPayCouponID(), 2) << "it waits for the end of the first one";
 }
 
 }  // namespace

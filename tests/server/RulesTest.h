@@ -27,7 +27,7 @@ protected:
     struct Owned {
         AInventoryComponent bag;
         ASkillComponent skills;
-        std::int64_t gold = 0;
+        std::int64_t gold = 0, diamonds = 0;
         int skillPoints = 0, level = 0;
 
         int Count(int item) const { return bag.GetItemCountsByItemID(item); }
@@ -43,6 +43,7 @@ protected:
             for (const ParamUpdate& param : params.lParams) told.SetParamValue(param);
         }
         me.gold = told.GetGold();
+        me.diamonds = told.GetMoney();
         me.skillPoints = told.GetSkillPoint();
         me.level = told.GetLevel();
         return me;

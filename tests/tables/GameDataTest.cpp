@@ -4,6 +4,7 @@
 #include <fmt/ranges.h>
 
 #include <regex>
+#include <set>
 
 #include "LogCapture.h"
 #include "core/GameConfig.h"
@@ -136,9 +137,14 @@ TEST_P(GameData, NamesOnlyWhatExists) {
                     if (!waves) continue;
                     EXPECT_EQ(waves->iWaveCount, int(waves->iMonsterIdCount.size())) << "waves " << wavesId;
                     for (const std::string& groups : waves->iMonsterIdCount) {
+                        std::set<int> kinds;
                         for (const std::string_view group : Split(groups, '|')) {
-                            const int monster = Tolerant(Split(group, ',').front());
-                            Expect(monsters.GetMonsterByID(monster), from, monster, "monster");
+                            const int id = Tolerant(Split(group, ',').front());
+                            const AMonsterDataClient* const monster = monsters.GetMonsterByID(id);
+                            Expect(monster, from, id, "monster");
+                            const bool isFriendly = monster && monster->MonsterType == TYPE_MONSTER(6);
+                            EXPECT_TRUE(kinds.insert(id).second && !isFriendly)
+                                << "waves " << wavesId << " may never end because of monster " << id;
                         }
                     }
                 }

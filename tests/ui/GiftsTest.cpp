@@ -5,6 +5,7 @@
 #include "core/ApiDateTime.h"
 #include "results/ResultEvents.h"
 #include "toolkit/UIControls.h"
+#include "ui/screens/gifts/UI_PayPlusReward.h"
 
 using namespace ParamNameDefs;
 
@@ -77,6 +78,16 @@ TEST_F(Gifts, VipLevelsBeginWithTheNextOneAndEndWithTheHighest) {
     EXPECT_EQ(At("VBP001")->Get<UISlider>()->Value(), 1);
     Click("Buttons_arrowright");
     EXPECT_EQ(TextAt("vipLabel"), "VIP10");
+}
+
+TEST_F(Gifts, RewardsForPaymentsAreOfferedForThreeDaysEach) {
+    using namespace std::chrono;
+    constexpr auto at = [](auto date, int hour) { return (sys_days(date) + hours(hour)).time_since_epoch() / 1s; };
+    const auto endAt = [&](auto date, int hour) { return UI_PayPlusReward::GetEndDateTime(at(date, hour)); };
+    EXPECT_EQ(endAt(2014y / May / 14, 12), at(2014y / May / 16, 0));
+    EXPECT_EQ(endAt(2014y / May / 15, 23), at(2014y / May / 16, 0));
+    EXPECT_EQ(endAt(2014y / May / 16, 0), at(2014y / May / 19, 0));
+    EXPECT_EQ(endAt(2014y / December / 31, 12), at(2015y / January / 2, 0));
 }
 
 }  // namespace

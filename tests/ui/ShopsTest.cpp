@@ -79,7 +79,7 @@ TEST_F(Shops, WhatIsMissingIsOfferedAtOnce) {
         Run(0.1f);
     };
     const auto count = [&] { return At("InputSaleNum")->Get<UIInput>()->Value(); };
-    me.SetParamValue(ParamNameDefs::Money, 120);
+    me.SetParamValue(ParamNameDefs::Money, 8);
     SetBag(card, 2);
     UI_FastBuy::Offer(card, 5);
     Run(0.1f);
@@ -87,7 +87,7 @@ TEST_F(Shops, WhatIsMissingIsOfferedAtOnce) {
     offer(cards);
     EXPECT_EQ(TextAt("Content"), "Lottery Card: you need 3 more.");
     EXPECT_EQ(count(), "3") << "also when he has too little";
-    EXPECT_EQ(TextAt("diamond"), "150");
+    EXPECT_EQ(TextAt("diamond"), "9");
     Click("ButtonsMax");
     EXPECT_EQ(count(), "2");
     Click("Buttonsadd");

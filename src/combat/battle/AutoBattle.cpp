@@ -46,14 +46,13 @@ void AutoBattle::FirstFrame() {
 void AutoBattle::SetAimPos() {
     const Ref<SBattleControl> battle = SBattleControl::Running();
     if (node.Get<Data_Body>()->HP() <= 0 || node.Get<Tag_Hit>()) return;
-    Ref<Node> goal = battle ? battle->GetCurAreaTri() : nullptr;
-    if (!battle || battle->CheckTrigger()) {
+    Ref<Node> goal = battle ? battle->NextPlace() : nullptr;
+    if (!goal) {
         const Nodes others = StaticFuns::Opponents(node, false);
         if (others.empty()) return Rest();
         if (std::ranges::find(others, aimMonster) == others.end()) aimMonster = others.front();
         goal = aimMonster;
     }
-    if (!goal) return Rest();
     node.GetOrAdd<State_ClickFloor>()->TarPos = goal->Position();
     GoTo(goal->Position());
 }
@@ -86,11 +85,10 @@ void AutoGo::FirstFrame() {
 
 void AutoGo::SetAimPos() {
     const Ref<SBattleControl> battle = SBattleControl::Running();
-    const bool isOver = !battle || battle->CheckTrigger() || node.Get<Data_Body>()->HP() <= 0;
-    const Ref<Node> goal = isOver ? nullptr : battle->GetCurAreaTri();
-    if (isOver) {
+    const Ref<Node> goal = battle && StaticFuns::IsAlive(node) ? battle->NextPlace() : nullptr;
+    if (!goal) {
         node.Add<State_RunToIdle>();
         return engine::Destroy(Ref<Component>(*this));
     }
-    if (goal && !node.Get<Skill_Base>() && !node.Get<Tag_Dodge>()) GoTo(goal->Position());
+    if (!node.Get<Skill_Base>() && !node.Get<Tag_Dodge>()) GoTo(goal->Position());
 }

@@ -35,6 +35,7 @@ void FightTriggerGroup::Check() {
     engine::Destroy(Ref<Component>(*this));
 }
 
-void NextPoint::TriggerEnter(engine::Collider&) {
-    if (const LevelMapStruct* const map = SBattleControl::GetInstance().Map()) Level_Change::LevelGo(map->MapName);
+void NextPoint::TriggerEnter(engine::Collider& other) {
+    const LevelMapStruct* const map = other.node.tag == "Player" ? SBattleControl::GetInstance().Map() : nullptr;
+    if (map) Level_Change::LevelGo(map->MapName);
 }

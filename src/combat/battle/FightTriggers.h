@@ -24,7 +24,7 @@ private:
     std::set<const engine::Node*> inside;  // since the last check
 };
 
-/// The gate to the next map.
+/// The gate to the next map: the player decides when he has seen enough of this one.
 class NextPoint : public engine::Behaviour {
 public:
     void TriggerEnter(engine::Collider& other) override;

@@ -84,7 +84,7 @@ void SBattleControl::EnterLevel() {
     levelID = AClientApis::curLevelID;
     stepMap = 0;
     bestCombo = 0;
-    isMapEnd = isTimeUp = isFailed = false;
+    isMapEnd = isLastOver = isFailed = false;
     levelBeginTime = engine::Time().realTime;
     if (const LevelMapStruct* const map = Map()) return Level_Change::LevelGo(map->MapName);
     engine::log::Error("level {} has no map", levelID);
@@ -179,16 +179,17 @@ void SBattleControl::InitAreaInfo() {
     const Area* const area = CurArea();
     if (!area) return;
     area->trigger->SetActive(true);
-    if (const Ref<Profession_Base> player = Player()) player->ShowDirection(area->trigger->Position());
     ShowGo();
 }
 
-Ref<Node> SBattleControl::GetCurAreaTri() const { return CurArea() ? CurArea()->trigger : nullptr; }
+Ref<Node> SBattleControl::NextPlace() const {
+    if (gate) return gate;
+    return CurArea() && !isTriggered ? CurArea()->trigger : nullptr;
+}
 
 void SBattleControl::OnTriggerCube() {
     const Area* const area = CurArea();
     if (!area || std::exchange(isTriggered, true)) return;
-    if (const Ref<Profession_Base> player = Player()) player->HideDirection();
     HideGo();
     for (const auto& [code, value] : area->events) {
         switch (AreaEvent(code)) {
@@ -244,10 +245,13 @@ void SBattleControl::DoUnlockArea() {
 
 void SBattleControl::ShowGo() {
     isGoShown = true;
-    if (const Ref<Node> trigger = GetCurAreaTri()) StaticFuns::GetFightUIView().ShowAutoGo(trigger->Position());
+    const engine::Vector3 place = NextPlace()->Position();
+    if (const Ref<Profession_Base> player = Player()) player->ShowDirection(place);
+    StaticFuns::GetFightUIView().ShowAutoGo(place);
 }
 
 void SBattleControl::HideGo() {
     isGoShown = false;
+    if (const Ref<Profession_Base> player = Player()) player->HideDirection();
     StaticFuns::GetFightUIView().HideAutoGo();
 }

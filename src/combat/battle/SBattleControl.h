@@ -50,9 +50,9 @@ public:
     // Areas. In each, whoever comes to its trigger closes the walls behind him and wakes its monsters.
 
     void OnTriggerCube();
-    /// Whether that of the area at hand has gone off, and where it is.
-    bool CheckTrigger() const { return isTriggered; }
-    engine::Ref<engine::Node> GetCurAreaTri() const;
+    /// Where the player goes next: to the trigger of the area at hand, or to the gate behind the last one. Nothing while
+    /// a fight goes on.
+    engine::Ref<engine::Node> NextPlace() const;
     bool IsGoShown() const { return isGoShown; }
 
     engine::Ref<engine::Node> CreateMonster(int monsterID, engine::Vector3 place);
@@ -113,7 +113,9 @@ private:
     std::size_t stepArea = 0;
     std::vector<engine::Ref<engine::Node>> closedWalls;
     bool isTriggered = false, isGoShown = false;
-    bool isMapEnd = false, isTimeUp = false;
+    engine::Ref<engine::Node> gate;  // to the next map
+    bool isMapEnd = false;
+    bool isLastOver = false;  // the last fight of all is won, or the time is up: whoever is revived has won
     engine::Ref<MonsterWaves> waves;
 
     double levelBeginTime = 0;  // in real time

@@ -42,13 +42,16 @@ void SBattleControl::CheckStepMap() {
     const LevelBStruct& maps = *LevelB();
     const bool isLast = stepMap + 1 >= maps.levelBMapTotal;
     const Ref<Node> original = engine::LoadTemplate(isLast ? "Prefabs/Battle/EndPoint" : "Prefabs/Battle/NextPoint");
-    const Ref<Node> gate = original ? Instantiate(original) : nullptr;
-    if (gate) gate->SetPosition(maps.levelBNextPoint.at(std::size_t(stepMap)));
+    const Ref<Node> end = original ? Instantiate(original) : nullptr;
+    if (end) end->SetPosition(maps.levelBNextPoint.at(std::size_t(stepMap)));
     if (!isLast) {
         ++stepMap;
-        if (gate) gate->Add<NextPoint>();
-        return;
+        if (!end) return;
+        end->Add<NextPoint>();
+        gate = end;
+        return ShowGo();
     }
+    isLastOver = true;
     if (AGameClient::myAvatar().CurHp() < 1) return;
     if (const Ref<Node> player = engine::FirstTagged("Player")) AddTag<Tag_Protect>(*player, safeSeconds);
     engine::Time().timeScale = slow;
@@ -116,7 +119,7 @@ void SBattleControl::PlayerDead() { After(4, &SBattleControl::DoFail); }
 
 void SBattleControl::CountdownFail() {
     if (std::exchange(isMapEnd, true)) return;
-    isTimeUp = true;
+    isLastOver = true;
     DoFail();
 }
 
@@ -134,9 +137,7 @@ void SBattleControl::PlayerRevive() {
     StaticFuns::GetFightUIView().SetPlayerBlood(1);
     StaticFuns::GetFightUIView().SetMP();
     if (const Ref<Node> player = engine::FirstTagged("Player")) player->Send("Revive");
-    // Who fell behind the last fight, or ran out of time, has won after all.
-    const LevelBStruct* const maps = LevelB();
-    if (isTimeUp || (isMapEnd && maps && stepMap + 1 >= maps->levelBMapTotal)) After(3, &SBattleControl::CalReward);
+    if (isLastOver) After(3, &SBattleControl::CalReward);
 }
 
 // ---- the ways out

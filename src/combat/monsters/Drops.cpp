@@ -22,6 +22,11 @@ Ref<Node> Flash(Vector3 place) {
     return burst;
 }
 
+Ref<Node> Lay(const AContentBase& item, Vector3 place, std::int64_t dropID) {
+    const std::string& model = item.m_sDropModelName;
+    return Factory_EffectPool::CreateDrop(model.empty() ? bag : model, place, dropID);
+}
+
 /// Where things fly to: his chest.
 Vector3 Heart(const Node& player) {
     const Ref<Node> chest = player.Find("bati");
@@ -31,9 +36,7 @@ Vector3 Heart(const Node& player) {
 }  // namespace
 
 void MonsterDrop::Drop(const AContentBase& item, Vector3 place, std::int64_t dropID) {
-    const std::string& model = item.m_sDropModelName;
-    const Ref<Node> marker = Factory_EffectPool::CreateDrop(model.empty() ? bag : model, place, dropID);
-    if (marker) marker->Add<MonsterDrop>()->dropID = dropID;
+    if (const Ref<Node> marker = Lay(item, place, dropID)) marker->Add<MonsterDrop>()->dropID = dropID;
 }
 
 void MonsterDrop::PerFrame() {
@@ -74,6 +77,16 @@ void Monster_DropTrace::PerFrame() {
 
 void Monster_DropPalyerFlash::PerFrame() {
     if (const Ref<Node> player = engine::FirstTagged("Player")) node.SetPosition(Heart(*player));
+}
+
+void DropLevel3V3::Drop(const AContentBase& item, Vector3 place, std::int64_t dropID) {
+    if (const Ref<Node> marker = Lay(item, place, dropID)) marker->Add<DropLevel3V3>()->DropID = dropID;
+}
+
+void DropLevel3V3::Remove(std::int64_t dropID) {
+    for (const Ref<DropLevel3V3>& drop : engine::TheWorld().Scene().GetAllBelow<DropLevel3V3>()) {
+        if (drop->DropID == dropID) FightPool::Instance().ReceiveObj(drop->node);
+    }
 }
 
 void DropLevel3V3::PerFrame() {

@@ -36,9 +36,13 @@ public:
     void PerFrame() override;
 };
 
-/// Where players fight over towers one has to walk over it.
+/// Where players fight over towers one has to walk over it, and gets all that fell together.
 class DropLevel3V3 : public engine::Behaviour {
 public:
+    static void Drop(const AContentBase& item, engine::Vector3 place, std::int64_t dropID);
+    /// Somebody has got them.
+    static void Remove(std::int64_t dropID);
+
     std::int64_t DropID = 0;
     void PerFrame() override;
 };

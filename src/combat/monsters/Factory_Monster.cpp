@@ -8,7 +8,6 @@
 #include "combat/monsters/AI_Base.h"
 #include "combat/monsters/Monster_Near.h"
 #include "combat/monsters/Monster_Tower.h"
-#include "core/Factory_UI.h"
 #include "core/FightView.h"
 #include "core/typeParser.h"
 #include "data/Monsters.h"
@@ -125,7 +124,11 @@ void AddMind(Node& body, const AMonsterDataClient& row) {
 
 void ShowLife(Node& body, const AMonsterDataClient& row, const Kind& kind) {
     const int type = int(row.MonsterType);
-    if (type == boss || type == worldBoss) return StaticFuns::GetFightUIView().ShowBoss(row.MonsterShowName);
+    if (type == boss || type == worldBoss) {
+        const Ref<Data_Body> data = body.Get<Data_Body>();
+        const float left = type == worldBoss ? float(OnlineSubsystem::worldBossHp) : data->HP();
+        return StaticFuns::GetFightUIView().ShowBoss(row.MonsterShowName, left, data->HPMax());
+    }
     const Ref<Body_Base> life = body.Get<Body_Base>();
     if (!life || !kind.bar) return;
     const bool isFriend = kind.party == PARTY::Enemy && body.Get<Data_Body>()->Party == PARTY::Friend;
@@ -155,8 +158,8 @@ Ref<Node> Factory_Monster::CreateMonster(int id, engine::Vector3 place, int leve
     data->creatureInstance = creature;
     FillData(*data, *row, kind, place);
     data->Party = side == PARTY::Invalid ? kind.party : side;
-    if (const Ref<Node> screen = type == worldBoss ? Factory_UI::GetUI(E_UIWORLDBOSS) : nullptr) {
-        data->SetHPMax(float(screen->Get<Data_Base>()->Id));
+    if (type == worldBoss) {
+        data->SetHPMax(float(OnlineSubsystem::worldBossMaxHp));
         data->SetHP(data->HPMax());
     }
     if (!body->Get<engine::BoxCollider>()) {

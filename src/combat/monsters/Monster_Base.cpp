@@ -71,18 +71,6 @@ void Monster_Base::Talk(int talkID) {
     engine::Destroy(bubble, 2);
 }
 
-void Monster_Base::DoProtect(float seconds) {
-    AddTag<Tag_Protect>(node, seconds);
-    if (!protection) {
-        const Ref<Node> place = node.Find("bati");
-        protection = engine::Attach("Prefabs/Effect/monter_jineng/bati", place ? place : Ref<Node>(node));
-    }
-    if (!protection) return;
-    protection->SetActive(true);
-    Cancel(&Monster_Base::HideProtection);
-    After(seconds, &Monster_Base::HideProtection);
-}
-
 void Monster_Crush::GoHitCallBack(int, int) {
     node.Get<Ani_Base>()->DeadAnimaPlay();
     if (const auto sound = node.Get<engine::AudioSource>()) SoundPlayer::PlaySound(sound->clip);

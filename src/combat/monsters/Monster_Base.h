@@ -15,8 +15,6 @@ public:
     /// A few steps aside in the middle of a fight.
     void GoAttackPatrol();
     void Talk(int talkID);
-    /// Nothing can hit it for so many seconds.
-    void DoProtect(float seconds);
 
     /// It can do nothing for so many seconds.
     void GoHit(float seconds) override;
@@ -25,9 +23,6 @@ public:
 
 private:
     void WalkTo(engine::Vector3 point);
-    void HideProtection() { protection->SetActive(false); }
-
-    engine::Ref<engine::Node> protection;
 };
 
 /// Something in the way that breaks at the first blow.

@@ -32,7 +32,7 @@ bool Monster_Tower::HitBloodReduce(int skillID, int skillPara, Node& sender, ACr
     const bool isSafe = IsHighPriorityTowerAlive();
     effects->EffectPlay(sender.Position(), !isSafe);
     if (isSafe) {
-        CommonTip("canNotDestroy");
+        if (&attacker == &AGameClient::myAvatar()) CommonTip("canNotDestroy");
         return true;
     }
     const Ref<Data_Monster> data = node.Get<Data_Monster>();

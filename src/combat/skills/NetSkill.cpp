@@ -1,5 +1,6 @@
 #include "combat/skills/NetSkill.h"
 
+#include "actors/Input_Ctr.h"
 #include "actors/Profession_Base.h"
 #include "actors/PvPReal.h"
 #include "actors/States.h"
@@ -43,9 +44,8 @@ bool NetSkill::SaveData(const CGCombatActionRequest& action) {
 }
 
 bool NetSkill::IsPossible(const CGCombatActionRequest& action) const {
-    constexpr float farthest = 999;
-    const auto isNear = [](float value) { return std::abs(value) <= farthest; };  // nor is it no number
-    if (action.fargs.size() != 6 || !std::ranges::all_of(action.fargs, isNear)) return false;
+    if (action.fargs.size() != 6) return false;
+    if (!Input_Ctr::IsPlace(PlaceOf(action)) || !Input_Ctr::IsPlace(WayOf(action))) return false;
     const bool isKnown = Factory_Skill::IsSkillOf(action.skillID, node.Get<Profession_Base>()->occupation);
     if (action.eType == EType::Bullet) {
         return isKnown && action.skillID == Skill_Wizard_Fire::id && action.iargs.size() == volley &&

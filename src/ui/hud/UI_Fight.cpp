@@ -21,6 +21,7 @@
 #include "net/Connection.h"
 #include "results/Tips.h"
 #include "toolkit/UIControls.h"
+#include "toolkit/UIInput.h"
 #include "toolkit/UITweener.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Controls.h"
@@ -128,6 +129,7 @@ void UI_Fight::PerFrame() {
 }
 
 void UI_Fight::PressKeys() {
+    if (UIInput::Selected()) return;  // they are letters
     for (const auto& [key, button] : keys) {
         const Ref<Node> pressed = Find(button);
         if (engine::TheInput().WasPressed(key) && pressed->IsActive()) SendClick(*pressed);

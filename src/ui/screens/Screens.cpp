@@ -17,9 +17,11 @@
 #include "ui/screens/company/UI_Rush.h"
 #include "ui/screens/company/UI_Team.h"
 #include "ui/screens/contests/UI_ActivePoint.h"
+#include "ui/screens/contests/UI_Emocheng.h"
 #include "ui/screens/contests/UI_Help.h"
 #include "ui/screens/contests/UI_King.h"
 #include "ui/screens/contests/UI_Question.h"
+#include "ui/screens/contests/UI_WorldBoss.h"
 #include "ui/screens/gifts/UI_Award.h"
 #include "ui/screens/gifts/UI_ConLoginAward.h"
 #include "ui/screens/gifts/UI_FirstCharge.h"
@@ -47,6 +49,12 @@
 #include "ui/screens/pvp/UI_Activity.h"
 #include "ui/screens/pvp/UI_Arena.h"
 #include "ui/screens/pvp/UI_ArenaPlay.h"
+#include "ui/screens/pvp/UI_PVPAttach.h"
+#include "ui/screens/pvp/UI_PVPLuandou.h"
+#include "ui/screens/pvp/UI_PVPReal.h"
+#include "ui/screens/pvp/UI_PVPTower.h"
+#include "ui/screens/pvp/UI_PVPTower_End.h"
+#include "ui/screens/pvp/UI_PvpEnter.h"
 #include "ui/screens/settings/UI_Account.h"
 #include "ui/screens/settings/UI_SystemSet.h"
 #include "ui/screens/shops/UI_BatchBuy.h"
@@ -65,6 +73,12 @@ void RegisterScreens() {
                                 &TypeOf<UI_Activity>(),
                                 &TypeOf<UI_Arena>(),
                                 &TypeOf<UI_ArenaPlay>(),
+                                &TypeOf<UI_PvpEnter>(),
+                                &TypeOf<UI_PVPAttach>(),
+                                &TypeOf<UI_PVPReal>(),
+                                &TypeOf<UI_PVPLuandou>(),
+                                &TypeOf<UI_PVPTower>(),
+                                &TypeOf<UI_PVPTower_End>(),
                                 &TypeOf<UI_Rank>(),
                                 &TypeOf<UI_FriendChat>(),
                                 &TypeOf<UI_Friend>(),
@@ -78,6 +92,9 @@ void RegisterScreens() {
                                 &TypeOf<UI_Help>(),
                                 &TypeOf<UI_King>(),
                                 &TypeOf<UI_Question>(),
+                                &TypeOf<UI_Emocheng>(),
+                                &TypeOf<UI_WorldBoss>(),
+                                &TypeOf<UI_WorldBossReward>(),
                                 &TypeOf<UI_Astral>(),
                                 &TypeOf<UI_Bag>(),
                                 &TypeOf<UI_Role>(),

@@ -58,6 +58,7 @@ void UI_ActivePoint::ActivePointCB() {
     SetText("Label_Star", fmt::format("{}/{}", current, points.TotalActivePoint()));
     UpdateStar(current, points.TotalActivePoint());
     FillList("Gridlist", points.LookupAllActivePoint(), [this](const Cell& row, const AActivePoint& point) {
+        row.Root().name = fmt::format("Point{}", point.data->m_iID);
         row.SetText("Label_name", point.data->m_sBehavior);
         row.SetText("Label_count", fmt::format("{}/{}", point.FinishedTimes, point.data->m_iTimes));
         row.SetText("Label_huoyue", fmt::format("+{}", point.data->m_iAddActivePoint));

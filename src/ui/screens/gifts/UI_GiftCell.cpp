@@ -46,9 +46,19 @@ ItemCounts KnownItems(std::span<const std::pair<int, int>> items) {
     return known;
 }
 
+ItemLook LookOfGift(const AContentBase& item, int count) {
+    return {Utils_MoneyFormate::GetFormatedIntValue(count),
+            item.m_iLevel > 0 ? fmt::format("Lv{}", item.m_iLevel) : ""};
+}
+
 void ShowGifts(const Cell& screen, std::string_view list, const ItemCounts& gifts) {
-    ShowItems(screen, list, gifts, [](const AContentBase& item, int count) {
-        return ItemLook{Utils_MoneyFormate::GetFormatedIntValue(count),
-                        item.m_iLevel > 0 ? fmt::format("Lv{}", item.m_iLevel) : ""};
-    });
+    ShowItems(screen, list, gifts, LookOfGift);
+}
+
+void ShowGiftRow(const Cell& cell, const GiftRow& row) {
+    cell.SetText("Day", row.title);
+    cell.Show("Mark", row.isNext);
+    cell.Show("Take", row.state == DayRewards::State::Open);
+    cell.Show("Taken", row.state == DayRewards::State::Taken);
+    ShowGifts(cell, "Rewards", RewardsForMe(row.reward.rewardItems));
 }

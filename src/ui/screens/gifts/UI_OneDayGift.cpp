@@ -1,7 +1,6 @@
 #include "ui/screens/gifts/UI_OneDayGift.h"
 
 #include "core/Factory_UI.h"
-#include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "results/ResultEvents.h"

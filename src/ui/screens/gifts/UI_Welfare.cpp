@@ -86,14 +86,6 @@ void UI_Welfare::ScrollToNext() {
 
 // ---- rows
 
-void UI_Welfare::Show(const Cell& cell, const Row& row) {
-    cell.SetText("Day", row.title);
-    cell.Show("Mark", row.isNext);
-    cell.Show("Take", row.state == State::Open);
-    cell.Show("Taken", row.state == State::Taken);
-    ShowGifts(cell, "Rewards", RewardsForMe(row.reward.rewardItems));
-}
-
 void UI_Welfare::ShowGift(const Cell& cell, const AOneDayGiftData& gift) {
     const AOneDayGiftData* const next =
         AOneDayGiftDataLoader::Instance().GetData(Me().GetIntParamValue(ParamNameDefs::OneDayGiftCount));
@@ -101,7 +93,7 @@ void UI_Welfare::ShowGift(const Cell& cell, const AOneDayGiftData& gift) {
     const std::int64_t left = isNext ? StaticFuns::SecondsToGift(gift) : 0;
     const State others = next && next->minute < gift.minute ? State::Locked : State::Taken;
     const State state = !isNext ? others : left < 1 ? State::Open : State::Locked;
-    Show(cell, {TemplateLocalText::Format("onlineMin", gift.minute), gift.lRewards, state, isNext});
+    ShowGiftRow(cell, {TemplateLocalText::Format("onlineMin", gift.minute), gift.lRewards, state, isNext});
     OnClick(cell, "Take", &UI_Welfare::OnFetchReward);
     cell.Show("Time", left > 0);
     if (left < 1) return;
@@ -112,14 +104,14 @@ void UI_Welfare::ShowGift(const Cell& cell, const AOneDayGiftData& gift) {
 
 void UI_Welfare::ShowCheckIn(const Cell& cell, const ADailyCheckData& day) {
     const bool isNext = day.iDay == Me().GetIntParamValue(ParamNameDefs::DailyCheckNum) + 1;
-    Show(cell, {TemplateLocalText::Format("welfare_day", day.iDay), day.vipRewards,
-                DayRewards::OfCheckIn(Me(), day.iDay, ATimeManagerClient::TotalSeconds()), isNext});
+    ShowGiftRow(cell, {TemplateLocalText::Format("welfare_day", day.iDay), day.vipRewards,
+                       DayRewards::OfCheckIn(Me(), day.iDay, ATimeManagerClient::TotalSeconds()), isNext});
     OnClick(cell, "Take", &UI_Welfare::OnCheck);
 }
 
 void UI_Welfare::ShowSignIn(const Cell& cell, const ADailyCheckData& day) {
-    Show(cell, {TemplateLocalText::Format("welfare_day", day.iDay), day.vipRewards,
-                DayRewards::OfSignIn(Me(), day.iDay, ATimeManagerClient::TotalSeconds())});
+    ShowGiftRow(cell, {TemplateLocalText::Format("welfare_day", day.iDay), day.vipRewards,
+                       DayRewards::OfSignIn(Me(), day.iDay, ATimeManagerClient::TotalSeconds())});
     OnClick(cell, "Take", &UI_Welfare::OnSignin, day.iDay);
 }
 

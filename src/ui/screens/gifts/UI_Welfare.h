@@ -1,8 +1,6 @@
 // What the player gets for nothing: for the time that he is online, for every day that he comes, and for codes.
 #pragma once
 
-#include "data/Activities.h"
-#include "model/DayRewards.h"
 #include "ui/screens/gifts/UI_GiftCell.h"
 
 class UI_Welfare : public UI_GiftHub {
@@ -15,18 +13,10 @@ public:
     void FirstFrame() override;
 
 private:
-    struct Row {
-        std::string title;
-        const ARewardData& reward;
-        DayRewards::State state;
-        bool isNext = false;
-    };
-
     void SetTab(int index) { tab = Tab(index); }
     void Open(Tab opened);
     void Refresh();
     void ScrollToNext();
-    void Show(const Cell& cell, const Row& row);
     void ShowGift(const Cell& cell, const AOneDayGiftData& gift);
     void ShowCheckIn(const Cell& cell, const ADailyCheckData& day);
     void ShowSignIn(const Cell& cell, const ADailyCheckData& day);

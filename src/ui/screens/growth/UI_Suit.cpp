@@ -156,6 +156,7 @@ void UI_Suit::ShowPieces(const ASuitData& suit, bool isOwned) {
     const auto pieces = recipe ? recipe->neededItems : std::vector<std::pair<int, int>>();
     FillList("Grid_TZRight", pieces, [&](const Cell& row, const std::pair<int, int>& needed) {
         const auto& [itemID, count] = needed;
+        row.Root().name = std::to_string(itemID);
         ShowItem(Cell(*row.Find("Icon")), *FindItem(itemID));
         row.Find("Count")->GetBelow<UILabel>(true)->text = HaveNeed(Held(itemID), count);
         for (const char* const button : {"Count", "BtnCollect"}) row.Show(button, !isOwned);

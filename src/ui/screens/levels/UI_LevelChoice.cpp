@@ -3,6 +3,7 @@
 #include "core/Events.h"
 #include "core/Factory_UI.h"
 #include "core/InitValueDefs.h"
+#include "core/Testers.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "model/MyAvatar.h"
@@ -48,7 +49,8 @@ void UI_LevelChoice::BindChoice() {
 }
 
 bool UI_LevelChoice::IsUnlocked(const LevelAStruct& level) {
-    return level.preLevelID <= 0 || Me().levelComponentClient.FindLevelInfo(level.preLevelID);
+    return Testers::bUnlockedAllLevel || level.preLevelID <= 0 ||
+           Me().levelComponentClient.FindLevelInfo(level.preLevelID);
 }
 
 bool UI_LevelChoice::IsWanted(const LevelAStruct& level) {
@@ -109,7 +111,7 @@ void UI_LevelChoice::BindPages(const std::vector<Levels>& chapters) {
     for (const Levels& levels : chapters) {
         for (const LevelAStruct* const level : levels) {
             if (IsWanted(*level) || level->levelAID == TargetLvId) target = page;
-            if (maxPage < 0 && !RecordOf(*level)) maxPage = page;
+            if (maxPage < 0 && !RecordOf(*level) && !Testers::bUnlockedAllLevel) maxPage = page;
         }
         if (maxPage >= 0) break;
         ++page;

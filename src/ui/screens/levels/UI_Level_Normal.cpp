@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "core/Testers.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "model/MissionText.h"
@@ -48,7 +49,7 @@ void UI_Level_Normal::ShowPage(int page) {
             const ALevelInfo* const record = Me().levelComponentClient.FindLevelInfo(level->levelAID);
             if (isReached) ShowPoint(*slot, *level);
             if (record) stars += record->curStarNum;
-            isReached = isReached && record;
+            isReached = Testers::bUnlockedAllLevel || (isReached && record);
         }
         SetText("Label_Star", fmt::format("{}/{}", stars, 3 * levels.size()));
     }

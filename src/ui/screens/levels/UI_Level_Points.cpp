@@ -1,6 +1,7 @@
 #include "ui/screens/levels/UI_Level_Points.h"
 
 #include "combat/battle/SBattleControl.h"
+#include "core/GameConstants.h"
 #include "core/InitValueDefs.h"
 #include "core/Level_Change.h"
 #include "data/Texts.h"
@@ -11,19 +12,25 @@
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Items.h"
 #include "ui/framework/UI_SystemNotice.h"
+#include "ui/hud/NewGuideMgr.h"
+#include "ui/screens/shops/UI_RandomShop.h"
 
 using engine::Node;
 using engine::Ref;
 
 namespace {
 
-constexpr int wingShop = 3;
+/// Where he could grow stronger.
 constexpr struct {
     const char* button;
     ENUM_UI screen;
-    int shop = 0;
 } hints[] = {{"Jineng", E_UISKILL},    {"qianghua", E_UIREFINERY}, {"Taozhuang", E_UISUIT},
-             {"Zhanxing", E_UIASTRAL}, {"evolve", E_UISUIT},       {"wing", E_UISHOP, wingShop}};
+             {"Zhanxing", E_UIASTRAL}, {"evolve", E_UISUIT},       {"wing", E_UISHOP}};
+
+bool IsOpen(ENUM_UI screen) {
+    if (screen == E_UIASTRAL) return NewGuideMgr::IsModelOpenById(GameConstants::NewGuideZhanxing);
+    return screen == E_UISHOP || NewGuideMgr::IsModelOpen(screen);
+}
 
 void DelayNotices(bool isDelayed) {
     if (const auto notices = UI_SystemNotice::Instance()) notices->SetDelayShow(isDelayed);
@@ -38,7 +45,7 @@ void UI_Level_Points::FirstFrame() {
     OnClick("Button_fuhuo", &UI_Level_Points::OnFuhuo);
     OnClick("Button_tuichu", &UI_Level_Points::OnOnceMore);
     OnClick("Button_Close", &UI_Level_Points::OnExit);
-    for (const auto& [button, screen, shop] : hints) OnClick(button, &UI_Level_Points::OnHint, screen, shop);
+    for (const auto& [button, screen] : hints) OnClick(button, &UI_Level_Points::OnHint, screen);
     Listen(EventDefs::AvatarRevivedEvent, &UI_Level_Points::ReviveCb);
     Listen(EventDefs::LevelEnd, &UI_Level_Points::LevelEndCb);
 
@@ -136,18 +143,18 @@ void UI_Level_Points::OnExitEndlessTower() {
     if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->DoExitLevel();
 }
 
-/// Where he could grow stronger. What doesn't exist yet must not cost him his revival.
-void UI_Level_Points::OnHint(ENUM_UI screen, int shop) {
-    if (!Factory_UI::IsThere(screen)) {
+/// What isn't open to him yet must not cost him his revival.
+void UI_Level_Points::OnHint(ENUM_UI screen) {
+    if (!IsOpen(screen)) {
         DelayNotices(false);
         if (const auto notices = UI_SystemNotice::Instance()) notices->AddSystemNotice(GetText("tobeopen"));
         return;
     }
-    UI_Level_Points_Delay::Open(screen, shop);
+    UI_Level_Points_Delay::Open(screen);
     OnExit();
 }
 
-void UI_Level_Points_Delay::Open(ENUM_UI screen, int shop) {
+void UI_Level_Points_Delay::Open(ENUM_UI screen) {
     static Ref<UI_Level_Points_Delay> pending;
     if (!pending) {
         const Ref<Node> node = engine::CreateNode("UI_Level_Points_Delay");
@@ -155,7 +162,6 @@ void UI_Level_Points_Delay::Open(ENUM_UI screen, int shop) {
         pending = node->Add<UI_Level_Points_Delay>();
     }
     pending->screen = screen;
-    pending->shop = shop;
 }
 
 void UI_Level_Points_Delay::SceneLoaded() {
@@ -163,7 +169,6 @@ void UI_Level_Points_Delay::SceneLoaded() {
 }
 
 void UI_Level_Points_Delay::CreateUI() {
-    const Ref<Node> opened = Factory_UI::CreateUI(screen);
-    if (opened && shop != 0) opened->GetOrAdd<Data_Base>()->Id = shop;
+    screen == E_UISHOP ? UI_RandomShop::Open(EShopType::Wing) : void(Factory_UI::CreateUI(screen));
     engine::Destroy(Ref<Node>(node));
 }

@@ -22,7 +22,7 @@ private:
     void OnOnceMore();
     void OnExit();
     void OnExitEndlessTower();
-    void OnHint(ENUM_UI screen, int shop);
+    void OnHint(ENUM_UI screen);
     void ReviveCb();
     void LevelEndCb();
 
@@ -33,7 +33,7 @@ private:
 /// Opens a screen as soon as the player is back in the city. There is one at a time.
 class UI_Level_Points_Delay : public engine::Behaviour {
 public:
-    static void Open(ENUM_UI screen, int shop);
+    static void Open(ENUM_UI screen);
 
     void SceneLoaded() override;
 
@@ -41,5 +41,4 @@ private:
     void CreateUI();
 
     ENUM_UI screen = E_UIMAINUI;
-    int shop = 0;
 };

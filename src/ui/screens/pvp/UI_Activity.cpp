@@ -1,18 +1,12 @@
 #include "ui/screens/pvp/UI_Activity.h"
 
-#include "actors/Input_Ctr.h"
 #include "core/Factory_UI.h"
 #include "data/Texts.h"
-#include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "results/ResultEvents.h"
 #include "results/Tips.h"
-#include "scene/Data_Body.h"
 #include "toolkit/UIControls.h"
-
-using engine::Node;
-using engine::Ref;
 
 void UI_Activity::FirstFrame() {
     OnClick("ButtonsJoin", &UI_Activity::OnActivitySelect);
@@ -46,20 +40,12 @@ void UI_Activity::OnActivitySelect() {
     }
 }
 
-/// While he waits for it, the server hears nothing of his steps.
 void UI_Activity::JoinTowerFight() {
     const auto activity = Me().activityManager.GetActivityByType(EActivity::MultiPvp);
     if (!activity || activity->eSection != EActivitySection::Running) return CommonTip("PVPDoubleNotOpen");
-    if (const Ref<Node> player = engine::FirstTagged("Player")) player->Get<Input_Ctr>()->ExitMsgThread();
     Factory_UI::CreateUI(E_UIPVPTower);
 }
 
-/// The level's screen needs to know the life of the boss.
 void UI_Activity::WorldBossCallBack(const GCStartWorldBossResult& boss) {
-    if (!engine::FindNode("WorldBoss")) {
-        const Ref<Node> word = engine::CreateNode("WorldBoss");
-        word->Add<Data_Base>()->Id = boss.bossMaxHp;
-        engine::KeepAcrossLoads(word);
-    }
     AClientApis::EnterLevelRequest(boss.levelID, false);
 }

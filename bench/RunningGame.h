@@ -1,0 +1,56 @@
+// The game without a server, as its benchmarks run it: tables, components, the root of all screens, and a canvas.
+#pragma once
+
+#include "core/ApiRandom.h"
+#include "core/Factory_UI.h"
+#include "core/GameConfig.h"
+#include "engine/Application.h"
+#include "engine/Canvas.h"
+#include "engine/Content.h"
+#include "engine/Layers.h"
+#include "engine/ScenePainter.h"
+#include "engine/World.h"
+#include "scene/Data_SceneObjs.h"
+#include "startup/Startup.h"
+#include "tables/TemplateManager.h"
+#include "toolkit/UICamera.h"
+#include "ui/framework/UI_Base.h"
+
+/// What a player opens every day.
+constexpr ENUM_UI dailyScreens[] = {E_UIBAG,  E_UIRole, E_UISKILL,   E_UIREFINERY, E_UISHOP,
+                                    E_UIMAIL, E_UIRANK, E_UIWELFARE, E_UIASTRAL,   E_UINORMALLEVEL};
+
+class RunningGame {
+public:
+    /// The whole picture of what the last frame has left.
+    void Draw() {
+        canvas.Clear({});
+        engine::PaintScene(canvas, *engine::MainCamera());
+        UICamera::ForLayer(engine::Layer("GUI"))->Draw(canvas);
+        canvas.Present();
+    }
+
+protected:
+    explicit RunningGame(const std::string& scene = {}, int height = 720) : canvas(height * 16 / 9, height) {
+        engine::SetScreenSize(canvas.Size());
+        engine::SetContentFolder(CONTENT);
+        GameConfig::Init();
+        TemplateManager::LoadAtOnce();
+        RegisterGame();
+        JoinFrames(world);
+        ApiRandom::Seed(1);
+        if (!scene.empty()) engine::LoadScene(scene);
+        world.Frame(0);
+        engine::CreateNode("Data_Scene")->Add<Data_SceneObjs>();
+        const engine::Ref<engine::Node> root = engine::CreateNode("UIParent"), eye = engine::CreateNode("2DCamera");
+        root->layer = engine::Layer("GUI");
+        root->localPosition = eye->localPosition = {1000, 1000, 1000};
+        root->Add<UI_ParentObj>();
+        eye->Add<UICamera>()->cullingMask = engine::LayerMask("GUI");
+    }
+
+    engine::World world;
+
+private:
+    engine::Canvas canvas;
+};

@@ -1,0 +1,235 @@
+#include "rules/Battles.h"
+
+#include "Rules.h"
+#include "engine/Log.h"
+#include "rules/City.h"
+
+using EType = CGCombatActionRequest::EType;
+using namespace std::chrono_literals;
+using engine::Vector3;
+
+namespace {
+
+constexpr int normalAttacks = 100000;  // and the profession
+constexpr int fireballs = 12;
+constexpr float farthest = 999;  // no map is larger
+
+/// Clients say with these that they mean no place, or no direction.
+constexpr float noPlace = 1.401298e-45f, noDirection = 0.00001f;
+
+// Nor is it no number.
+
+bool IsNear(float value) { return std::abs(value) <= farthest; }
+bool IsNear(Vector3 vector) { return IsNear(vector.x) && IsNear(vector.y) && IsNear(vector.z); }
+
+GCMoveResultData::GCSyncAvatarInfo PersonOf(const Battle::Fighter& fighter) {
+    auto person = City::ToPerson(*fighter.avatar);
+    std::tie(person.targetX, person.targetY, person.targetZ) =
+        std::tie(fighter.place.x, fighter.place.y, fighter.place.z);
+    std::tie(person.rotationX, person.rotationY, person.rotationZ) =
+        std::tie(fighter.rotation.x, fighter.rotation.y, fighter.rotation.z);
+    person.bMoving = fighter.isMoving;
+    return person;
+}
+
+/// He has that skill, or it is his normal attack, or he rolls. A single number is that of a fireball.
+bool IsPossible(const Avatar& avatar, const CGCombatActionRequest& action) {
+    constexpr std::size_t most = 8;
+    if (action.fargs.size() != 6 || !std::ranges::all_of(action.fargs, [](float each) { return IsNear(each); }))
+        return false;
+    if (action.iargs.empty() || action.iargs.size() > most || action.i64args.size() > most) return false;
+    const int skillID = action.eType == EType::EHit && action.iargs.size() == 1 ? fireballs : action.skillID;
+    return skillID == 0 || skillID == normalAttacks + avatar.GetContentID() ||
+           avatar.skillComponentClient.LookSkillByID(skillID);
+}
+
+CGCombatActionRequest Action(const Battle::Fighter& fighter, EType eType, int skillID, int step) {
+    const Vector3 forward = engine::Quaternion::Euler(fighter.rotation) * Vector3{0, 0, 1};
+    return {.eType = eType,
+            .skillID = skillID,
+            .iargs = {skillID, step},
+            .fargs = {fighter.place.x, fighter.place.y, fighter.place.z, forward.x, forward.y, forward.z},
+            .attackerID = fighter.ID()};
+}
+
+}  // namespace
+
+std::list<std::unique_ptr<Battle>>& Battle::All() {
+    static std::list<std::unique_ptr<Battle>> battles;
+    return battles;
+}
+
+Battle* Battle::Of(std::int64_t avatarID) {
+    const auto battle = std::ranges::find_if(All(), [&](const auto& each) { return each->Find(avatarID); });
+    return battle == All().end() ? nullptr : battle->get();
+}
+
+Battle::Fighter* Battle::Find(std::int64_t avatarID) {
+    const auto fighter = std::ranges::find(fighters, avatarID, &Fighter::ID);
+    return fighter == fighters.end() ? nullptr : &*fighter;
+}
+
+// ---- who is in it
+
+Battle::Fighter& Battle::Enter(const Avatar& opponent, Vector3 place, int camp) {
+    const auto avatar = std::make_shared<Avatar>(opponent.ToJson());
+    fighters.push_back({.avatar = avatar, .camp = camp, .life = avatar->GetHp(), .place = place});
+    Show(fighters.back(), true);
+    return fighters.back();
+}
+
+Battle::Fighter& Battle::Enter(Player& player, Vector3 place, int camp) {
+    City::Leave(player);
+    player.avatar.mapData.mapID = mapID;
+    Fighter& fighter = Enter(player.avatar, place, camp);
+    fighter.player = &player;
+    fighter.safeUntil = Clock::time_point::max();  // until he is there
+    GCMoveResultData arrival{.bIn = true, .mapID = mapID, .movingAvatar = PersonOf(fighter)};
+    for (const Fighter& each : fighters) {
+        if (&each != &fighter) arrival.lAvatars.push_back(PersonOf(each));
+    }
+    player.Push(arrival);
+    return fighter;
+}
+
+void Battle::Remove(std::int64_t avatarID) {
+    const auto fighter = std::ranges::find(fighters, avatarID, &Fighter::ID);
+    if (fighter == fighters.end()) return;
+    std::list<Fighter> gone;
+    gone.splice(gone.end(), fighters, fighter);
+    Show(gone.front(), false, true);
+    Left(gone.front());
+}
+
+void Battle::Quit(Player& player, bool isGone) {
+    Battle* const battle = Of(player.avatar.AvatarID);
+    if (!battle) return;
+    battle->Remove(player.avatar.AvatarID);
+    if (!isGone) City::Enter(player);
+}
+
+// ---- what they do
+
+void Battle::Show(const Fighter& fighter, bool bIn, bool bOut) {
+    TellAll(GCMoveResultData{.bIn = bIn, .bOut = bOut, .mapID = mapID, .movingAvatar = PersonOf(fighter)},
+            fighter.ID());
+}
+
+GCMoveResultData Battle::Move(Fighter& fighter, const CGMoveRequestData& request) {
+    constexpr auto protection = 5s;
+    if (request.mapID != mapID) return {.mapID = mapID, .movingAvatar = PersonOf(fighter)};  // on his way here
+    const Vector3 place{request.targetX, request.targetY, request.targetZ};
+    const Vector3 rotation{request.rotationX, request.rotationY, request.rotationZ};
+    if (fighter.safeUntil == Clock::time_point::max()) fighter.safeUntil = Clock::now() + protection;
+    if (IsNear(place) && IsNear(rotation) && fighter.life > 0) {
+        if (place.x != noPlace) fighter.place = place;
+        if (rotation.x != noDirection) fighter.rotation = rotation;
+        fighter.isMoving = request.bMoving;
+        GCMoveResultData move{.mapID = mapID, .movingAvatar = PersonOf(fighter)};
+        auto& moving = *move.movingAvatar;
+        std::tie(moving.targetX, moving.targetY, moving.targetZ) = std::tie(place.x, place.y, place.z);
+        std::tie(moving.rotationX, moving.rotationY, moving.rotationZ) = std::tie(rotation.x, rotation.y, rotation.z);
+        TellAll(move, fighter.ID());
+    }
+    return {.mapID = mapID, .movingAvatar = PersonOf(fighter)};
+}
+
+bool Battle::CanHurt(const Fighter& attacker, const Fighter& target) {
+    const bool areMates = attacker.camp != 0 && attacker.camp == target.camp;
+    return &attacker != &target && !areMates && attacker.life > 0 && target.life > 0 &&
+           Clock::now() >= target.safeUntil;
+}
+
+void Battle::Act(Fighter& fighter, const CGCombatActionRequest& told) {
+    if (fighter.player) engine::log::Info("ACT {} safe {}", protocol::ToJson(told), told.targetID);
+    if (fighter.life <= 0 || !IsPossible(*fighter.avatar, told)) return;
+    CGCombatActionRequest action = told;
+    action.attackerID = fighter.ID();
+    if (action.eType == EType::EStart || action.eType == EType::Bullet) return TellAll(action, fighter.ID());
+    Fighter* const target = Find(action.targetID);
+    if (!target || !CanHurt(fighter, *target)) return;
+    const int skillID = action.iargs.size() == 1 ? fireballs : action.skillID;
+    bool isCritical = false;
+    const int damage = fighter.avatar->HitTarget(&*target->avatar->ToCreatureBase(), isCritical, skillID, action.iargs);
+    Hurt(*target, &fighter, std::max(damage, 1), action);
+}
+
+// ---- the server's own opponents
+
+void Battle::Tick() {
+    std::erase_if(All(), [](const auto& battle) { return std::ranges::none_of(battle->fighters, &Fighter::player); });
+    for (const auto& battle : All()) {
+        for (auto each = battle->fighters.begin(); each != battle->fighters.end();) {
+            Fighter& fighter = *each++;  // he may be gone afterwards
+            if (!fighter.player && fighter.life > 0 && Clock::now() >= fighter.nextAct) battle->Think(fighter);
+        }
+        battle->EveryTick();
+    }
+}
+
+Battle::Fighter* Battle::EnemyNear(const Fighter& opponent) {
+    Fighter* nearest = nullptr;
+    for (Fighter& each : fighters) {
+        if (!CanHurt(opponent, each) || Distance(each.place, opponent.place) > sight) continue;
+        if (!nearest || Distance(each.place, opponent.place) < Distance(nearest->place, opponent.place)) {
+            nearest = &each;
+        }
+    }
+    return nearest;
+}
+
+void Battle::Think(Fighter& opponent) {
+    constexpr float reach = 2, nearEnough = 1;
+    opponent.nextAct = Clock::now() + 300ms;
+    const Fighter* const enemy = EnemyNear(opponent);
+    const Goal goal = enemy ? Goal{enemy->place, enemy->ID()} : GoalOf(opponent);
+    if (Distance(goal.place, opponent.place) > (goal.targetID != 0 ? reach : nearEnough)) {
+        Walk(opponent, goal.place);
+    } else if (opponent.isMoving) {
+        opponent.isMoving = false;
+        Show(opponent, false);
+    } else if (goal.targetID != 0) {
+        Strike(opponent, goal);
+    }
+}
+
+void Battle::Walk(Fighter& opponent, Vector3 goal) {
+    constexpr float step = 1.5f;  // until the next one
+    const Vector3 way = goal - opponent.place;
+    opponent.isMoving = true;
+    opponent.isStriking = false;
+    opponent.rotation = engine::Quaternion::Look({way.x, 0, way.z}).EulerAngles();
+    opponent.place += way.Normalized() * std::min(step, way.Length());
+    Show(opponent, false);
+}
+
+/// First the clients see it begin, then it hits.
+void Battle::Strike(Fighter& opponent, const Goal& enemy) {
+    constexpr int strikesInARow = 4;
+    const Vector3 way = enemy.place - opponent.place;
+    if (way.Length() > 0) opponent.rotation = engine::Quaternion::Look({way.x, 0, way.z}).EulerAngles();
+    const int skillID = normalAttacks + opponent.avatar->GetContentID(), step = opponent.strikes % strikesInARow;
+    CGCombatActionRequest action = Action(opponent, opponent.isStriking ? EType::EHit : EType::EStart, skillID, step);
+    if (opponent.isStriking) {
+        action.targetID = enemy.targetID;
+        ++opponent.strikes;
+        opponent.nextAct += 700ms;
+    }
+    opponent.isStriking = !opponent.isStriking;
+    Act(opponent, action);
+    if (action.targetID != 0 && !Find(action.targetID)) Struck(opponent, action.targetID);
+}
+
+// ---- what clients tell
+
+namespace {
+
+GCCombatActionResult CombatAction(Player& player, const CGCombatActionRequest& action) {
+    Battle* const battle = Battle::Of(player.avatar.AvatarID);
+    if (battle) battle->Act(*battle->Find(player.avatar.AvatarID), action);
+    return {};
+}
+
+const Rules rules{CombatAction};
+
+}  // namespace

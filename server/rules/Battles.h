@@ -1,0 +1,119 @@
+// Fights of players in real time. Their clients play them; the server tells each what the others do, counts the lives,
+// and moves opponents of its own by the same messages.
+//
+//     class Duel : public Battle { void Fell(Fighter& loser, Fighter* winner) override; ... };
+//     auto& duel = Battle::Start<Duel>(mapID);   // kept for as long as a player is in it
+//     duel.Enter(player, {-4, 0, 0});            // out of the city, and into the sight of all others
+#pragma once
+
+#include <chrono>
+#include <list>
+#include <memory>
+
+#include "Client.h"
+#include "engine/Math.h"
+
+class Battle {
+public:
+    using Clock = std::chrono::steady_clock;
+    using Vector3 = engine::Vector3;
+
+    struct Fighter {
+        std::shared_ptr<Avatar> avatar;  // as he was when he came; nothing here changes the real one
+        Player* player = nullptr;        // nobody behind an opponent of the server's own
+        int camp = 0;                    // nobody hurts his mates; without a camp, nobody has any
+        int life = 0;
+        Vector3 place, rotation{};
+        bool isMoving = false;
+        Clock::time_point safeUntil{};  // nobody hurts him
+
+        // Of the server's own opponents.
+
+        Clock::time_point nextAct{};
+        int strikes = 0;  // begun so far
+        bool isStriking = false;
+
+        std::int64_t ID() const { return avatar->AvatarID; }
+    };
+
+    virtual ~Battle() = default;
+    Battle(const Battle&) = delete;
+
+    template <class Kind, class... Arguments>
+    static Kind& Start(Arguments&&... arguments) {
+        auto battle = std::make_unique<Kind>(std::forward<Arguments>(arguments)...);
+        Kind& started = *battle;
+        All().push_back(std::move(battle));
+        return started;
+    }
+    /// That he is in, or nothing.
+    static Battle* Of(std::int64_t avatarID);
+    /// Back to the city, if he is in one; or out of the world with it.
+    static void Quit(Player& player, bool isGone = false);
+    /// Lets the server's own opponents move and strike.
+    static void Tick();
+
+    Fighter& Enter(Player& player, Vector3 place, int camp = 0);
+    Fighter& Enter(const Avatar& opponent, Vector3 place, int camp = 0);
+    /// Out of everybody's sight.
+    void Remove(std::int64_t avatarID);
+
+    /// Nothing when he isn't in it.
+    Fighter* Find(std::int64_t avatarID);
+    std::list<Fighter> fighters;
+    const int mapID;
+
+    template <class Record>
+    void TellAll(const Record& record, std::int64_t except = 0) {
+        for (const Fighter& each : fighters) {
+            if (each.player && each.ID() != except) each.player->Push(record);
+        }
+    }
+
+    static bool CanHurt(const Fighter& attacker, const Fighter& target);
+    /// Takes so much of his life and tells everybody of it: by push 283, or by 300 in a fight for towers. Without an
+    /// attacker, something else has struck him.
+    template <class Blow>
+    void Hurt(Fighter& target, Fighter* attacker, int damage, Blow blow, std::int64_t except = 0) {
+        target.life = std::max(target.life - damage, 0);
+        blow.hurt = damage;
+        blow.curHp = target.life;
+        TellAll(blow, except);
+        if (target.life == 0) Fell(target, attacker);
+    }
+
+    /// What a player's client tells of its player.
+    GCMoveResultData Move(Fighter& fighter, const CGMoveRequestData& request);
+    void Act(Fighter& fighter, const CGCombatActionRequest& action);
+
+protected:
+    /// What an opponent walks to, and strikes if it has an id.
+    struct Goal {
+        Vector3 place;
+        std::int64_t targetID = 0;
+    };
+
+    /// Opponents see enemies that far.
+    explicit Battle(int mapID, float sight = 1000) : mapID(mapID), sight(sight) {}
+
+    virtual void Fell(Fighter& loser, Fighter* winner) = 0;
+    /// He goes, before or after the end.
+    virtual void Left(Fighter&) {}
+    /// Besides what the opponents do.
+    virtual void EveryTick() {}
+    /// While he sees no enemy.
+    virtual Goal GoalOf(const Fighter& opponent) { return {opponent.place}; }
+    /// He has struck something that is no fighter.
+    virtual void Struck(Fighter& /*opponent*/, std::int64_t /*targetID*/) {}
+
+private:
+    static std::list<std::unique_ptr<Battle>>& All();
+
+    void Show(const Fighter& fighter, bool bIn, bool bOut = false);
+    Fighter* EnemyNear(const Fighter& opponent);
+    void Think(Fighter& opponent);
+    void Walk(Fighter& opponent, Vector3 goal);
+    void Strike(Fighter& opponent, const Goal& enemy);
+
+    const float sight;
+};

@@ -1,0 +1,43 @@
+#include "rules/Cards.h"
+
+#include "Rules.h"
+#include "core/ApiDateTime.h"
+#include "data/Payments.h"
+#include "model/DayRewards.h"
+
+using namespace ParamNameDefs;
+using nlohmann::json;
+
+namespace {
+
+constexpr const char* notes = "cards";  // those that wait
+
+GCPayCouponResult PayCoupon(Player& player, const CGPayCouponRequest&) {
+    using enum GCPayCouponResult::EResult;
+    Avatar& avatar = player.avatar;
+    const auto now = std::int64_t(ApiDateTime::SecondsFromBeginUTC());
+    const APayCouponData* const card = APayCouponLoader::Instance().OnGetData(avatar.GetPayCouponID());
+    if (!card || DayRewards::OfCard(avatar, now) != DayRewards::State::Open) return {Fail};
+    const int day = avatar.GetPayCouponDay();
+    avatar.AddParamValue(Money, APayCouponLoader::Instance().OnGetDayReward(card->id, day), true);
+    avatar.SetParamValue(PayCouponDay, day + 1);
+    avatar.SetParamValue(PayCouponTime, now);
+    if (day + 1 < int(card->lRewards.size())) return {Success};
+    avatar.SetParamValue(PayCouponID, 0);
+    json& waiting = avatar.notes[notes];
+    if (waiting.empty()) return {Success};
+    const int next = waiting.front();
+    waiting.erase(waiting.begin());
+    Cards::Give(avatar, next);
+    return {Success};
+}
+
+const Rules rules{PayCoupon};
+
+}  // namespace
+
+void Cards::Give(Avatar& avatar, int card) {
+    if (avatar.GetPayCouponID() != 0) return avatar.notes[notes].push_back(card);
+    avatar.SetParamValue(PayCouponID, card);
+    avatar.SetParamValue(PayCouponDay, 0);
+}

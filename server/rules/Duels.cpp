@@ -1,0 +1,313 @@
+#include "rules/Duels.h"
+
+#include <set>
+
+#include "Rules.h"
+#include "core/ApiDateTime.h"
+#include "core/ApiRandom.h"
+#include "core/InitValueDefs.h"
+#include "rules/Battles.h"
+#include "rules/City.h"
+#include "rules/Missions.h"
+#include "rules/People.h"
+
+using namespace ParamNameDefs;
+using engine::Vector3;
+
+namespace {
+
+constexpr int duelMap = 3;
+
+std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBegin()); }
+
+void StartDay(Avatar& avatar) {
+    if (!avatar.StartsDay("duelDay")) return;
+    for (const ParamName count : {PVPHonorFightTimes, PVPHonorFightBuyNum}) avatar.SetParamValue(count, 0);
+}
+
+// ---- what a duel brings
+
+void TellNames(Player& player) {
+    GCPVPHistoryNickName names;
+    for (const HistoryItem& item : player.avatar.PVPComponentClient.GetHistoryItems()) {
+        const People::Person opponent = People::Find(item.m_iOpponentID);
+        if (opponent) names.names.push_back({opponent->AvatarID, opponent->AvatarName()});
+    }
+    if (!names.names.empty()) player.Push(names);
+}
+
+void Remember(Player& player, std::int64_t opponentID, bool isWon) {
+    std::vector<HistoryItem> items = player.avatar.PVPComponentClient.GetHistoryItems();
+    items.push_back({.m_iFightTime = Now(), .m_iOpponentID = opponentID, .m_bWin = isWon});
+    const std::size_t first = items.size() - std::min<std::size_t>(items.size(), InitValueDefs::PVPHistoryItemCount);
+    std::string history;
+    for (std::size_t i = first; i < items.size(); ++i) history += items[i].ToDBString() + ";";
+    player.avatar.SetParamValue(PVPHistory, history);
+    TellNames(player);
+}
+
+/// A match that he has left brings nothing. One beyond those of the day brings no honour.
+GCPVPRewardInform Reward(Player& player, bool isWon, bool isEscape) {
+    constexpr int chest = 160055;
+    Avatar& avatar = player.avatar;
+    StartDay(avatar);
+    avatar.AddParamValue(PVPTotalTimes, 1, true);
+    avatar.AddParamValue(isWon ? PVPWinTimes : PVPEscapeTimes, isWon || isEscape, true);
+    avatar.SetParamValue(PVPContinueWinTimes, isWon ? avatar.PVPComponentClient.GetContinueWinTimes() + 1 : 0);
+    const bool isForHonor = avatar.PVPComponentClient.GetHonorFightTimes() > 0;
+    if (isForHonor) avatar.AddParamValue(PVPHonorFightTimes, 1, true);
+    Missions::Done(player, EMissionConditionType::MatchPvp);
+    GCPVPRewardInform reward{.bWin = isWon};
+    if (!isForHonor || isEscape) return reward;
+    reward.iHonorValue = isWon ? InitValueDefs::PVPWinRewardHonor : InitValueDefs::PVPLoseRewardHonor;
+    reward.iPrestige = isWon ? InitValueDefs::PVPWinRewardPrestige : InitValueDefs::PVPLoseRewardPrestige;
+    avatar.AddParamValue(PVPHonorValue, reward.iHonorValue, true);
+    avatar.AddParamValue(Prestige, reward.iPrestige, true);
+    if (isWon && player.AddItem(chest)) reward.rewards.push_back({chest, 1});
+    return reward;
+}
+
+// ---- a duel
+
+class Duel : public Battle {
+public:
+    explicit Duel(bool isMatch) : Battle(duelMap), isMatch(isMatch) {}
+
+    /// When both are there.
+    void Begin() {
+        using enum GCRealPlayerKillNotify::EType;
+        for (const Fighter& each : fighters) {
+            for (const Fighter& other : fighters) {
+                if (!each.player || &each == &other) continue;
+                each.player->Push(GCRealPlayerKillNotify{.cityID = 1,
+                                                         .mapID = mapID,
+                                                         .paramNotify = People::ToRecord(*other.avatar),
+                                                         .eType = isMatch ? PvpMatch : PvpCommon});
+            }
+        }
+    }
+
+protected:
+    void Fell(Fighter& loser, Fighter* winner) override {
+        if (winner) End(*winner, loser, false);
+    }
+    void Left(Fighter& who) override {
+        if (!fighters.empty()) End(fighters.front(), who, true);
+    }
+
+private:
+    void End(const Fighter& winner, const Fighter& loser, bool isEscape) {
+        if (std::exchange(isOver, true)) return;
+        for (const auto& [who, other] : {std::pair(&winner, &loser), std::pair(&loser, &winner)}) {
+            if (!who->player) continue;
+            const bool isWon = who == &winner;
+            GCPVPRewardInform reward{.bWin = isWon};
+            if (isMatch) {
+                reward = Reward(*who->player, isWon, isEscape && !isWon);
+                Remember(*who->player, other->ID(), isWon);
+            }
+            if (isWon || !isEscape) who->player->Push(reward);
+        }
+        if (isMatch) return;
+        const GCChatResultData line{
+            .eResult = GCChatResultData::EResult::Success,
+            .eChannle = CGChatRequestData::EChannel::system,
+            .sContent = fmt::format("#CommonPvpResult#{}|{}", winner.avatar->AvatarName(), loser.avatar->AvatarName())};
+        for (const auto& [id, player] : Player::All()) player->Push(line);
+    }
+
+    const bool isMatch;
+    bool isOver = false;
+};
+
+template <class Opponent>
+void Fight(Player& player, Opponent& opponent, bool isMatch) {
+    constexpr Vector3 left{-4, 0, 0}, right{4, 0, 0};
+    Duel& duel = Battle::Start<Duel>(isMatch);
+    duel.Enter(player, left);
+    duel.Enter(opponent, right);
+    duel.Begin();
+}
+
+GCQuitRealPKResult QuitRealPK(Player& player, const CGQuitRealPKRequest&) {
+    Battle::Quit(player);
+    return {GCQuitRealPKResult::EResult::Success};
+}
+
+// ---- the match
+
+struct Opponent {
+    std::int64_t avatarID;
+    bool isPlayer;
+};
+std::map<std::int64_t, std::int64_t> waiting;  // players, and since when
+std::map<std::int64_t, Opponent> matched;      // until their duel begins
+
+GCPVPAvatarInfo ToRecord(const Avatar& avatar) {
+    const APVPComponent& record = avatar.PVPComponentClient;
+    return {.iAvatarID = avatar.AvatarID,
+            .iContentID = avatar.GetContentID(),
+            .sNickName = avatar.AvatarName(),
+            .iLevel = avatar.GetLevel(),
+            .iTotalTimes = record.GetTotalTimes(),
+            .iWinTimes = record.GetWinTimes(),
+            .iContinueWinTimes = record.GetContinueWinTimes(),
+            .iEscapeTimes = record.GetEscapeTimes(),
+            .iHonorValue = record.GetHonorValue(),
+            .iFightPower = avatar.GetFightPower()};
+}
+
+/// Another player who waits, too.
+Player* PlayerFor(const Avatar& avatar, int levels) {
+    for (const auto& [id, since] : waiting) {
+        Player* const other = Player::Find(id);
+        if (!other || id == avatar.AvatarID) continue;
+        if (std::abs(other->avatar.GetLevel() - avatar.GetLevel()) <= levels) return other;
+    }
+    return nullptr;
+}
+
+People::Person StrangerFor(const Avatar& avatar) {
+    constexpr std::size_t choice = 3;
+    return ApiRandom::AnyOf(People::Nearest(avatar, choice));
+}
+
+/// Nothing when nobody is there yet.
+template <class Result>
+Result Match(Player& player, Player* other) {
+    const std::int64_t me = player.avatar.AvatarID;
+    if (!other) return {};
+    const std::int64_t his = other->avatar.AvatarID;
+    for (const std::int64_t id : {me, his}) waiting.erase(id);
+    matched[me] = {his, true};
+    matched[his] = {me, true};
+    other->Push(GCPVPMatchSuccessInform{ToRecord(player.avatar)});
+    return {ToRecord(other->avatar)};
+}
+
+GCPVPStartMatchResult PVPStartMatch(Player& player, const CGPVPStartMatchRequest&) {
+    Duels::Leave(player);
+    waiting[player.avatar.AvatarID] = Now();
+    return Match<GCPVPStartMatchResult>(player, PlayerFor(player.avatar, InitValueDefs::PVPMatchLevelRange));
+}
+
+GCPVPStartImmediatelyResult PVPStartImmediately(Player& player, const CGPVPStartImmediatelyRequest&) {
+    constexpr int anyLevel = 1000;
+    Duels::Leave(player);
+    if (Player* const other = PlayerFor(player.avatar, anyLevel)) {
+        return Match<GCPVPStartImmediatelyResult>(player, other);
+    }
+    const People::Person stranger = StrangerFor(player.avatar);
+    matched[player.avatar.AvatarID] = {stranger->AvatarID, false};
+    return {ToRecord(*stranger)};
+}
+
+GCPVPStopMatchResult PVPStopMatch(Player& player, const CGPVPStopMatchRequest&) {
+    Duels::Leave(player);
+    return {};
+}
+
+/// Also before the fight has begun it counts as running away.
+GCPVPForceQuitResult PVPForceQuit(Player& player, const CGPVPForceQuitRequest&) {
+    if (matched.contains(player.avatar.AvatarID)) player.avatar.AddParamValue(PVPEscapeTimes, 1, true);
+    Duels::Leave(player);
+    return {};
+}
+
+/// Both ask for it; it begins with the first one.
+GCRealPlayerKillResult RealPlayerKill(Player& player, const CGRealPlayerKillRequest& request) {
+    using enum GCRealPlayerKillResult::EResult;
+    const std::int64_t me = player.avatar.AvatarID;
+    if (Battle::Of(me)) return {Success};
+    const auto found = matched.find(me);
+    if (found == matched.end() || found->second.avatarID != request.targetID) return {Refused};
+    const Opponent opponent = found->second;
+    matched.erase(found);
+    if (!opponent.isPlayer) {
+        Fight(player, *People::Find(opponent.avatarID), true);
+        return {Success};
+    }
+    Player* const other = Player::Find(opponent.avatarID);
+    if (!other) return {Offline};
+    const auto his = matched.find(opponent.avatarID);
+    if (his == matched.end() || his->second.avatarID != me) return {Refused};
+    matched.erase(his);
+    Fight(player, *other, true);
+    return {Success};
+}
+
+GCPVPBuyHonorFightTimesResult PVPBuyHonorFightTimes(Player& player, const CGPVPBuyHonorFightTimesRequest&) {
+    using enum GCPVPBuyHonorFightTimesResult::EResult;
+    constexpr int count = InitValueDefs::PVPDefaultHonorFightNumPerTime;
+    Avatar& avatar = player.avatar;
+    StartDay(avatar);
+    if (avatar.PVPComponentClient.GetHonorFightBuyTimes() + count > avatar.GetHonorFightMaxBuyTimes()) {
+        return {NotEnoughTimes};
+    }
+    if (!player.Pay(Money, count * InitValueDefs::PVPDiamondPerHonorFightNum)) return {NotEnoughDiamond};
+    avatar.AddParamValue(PVPHonorFightBuyNum, count, true);
+    return {Success};
+}
+
+// ---- one asks the other
+
+std::set<std::pair<std::int64_t, std::int64_t>> challenges;  // who has asked whom
+
+/// Those who only seem to be players are always ready.
+GCPlayerKillResult PlayerKill(Player& player, const CGPlayerKillRequest& request) {
+    const Avatar& me = player.avatar;
+    if (Battle::Of(me.AvatarID) || request.targetID == me.AvatarID) return {false};
+    if (City::Has(request.targetID)) {
+        Fight(player, *People::Find(request.targetID), false);
+        return {true};
+    }
+    Player* const other = Player::Find(request.targetID);
+    if (!other || Battle::Of(request.targetID)) {
+        player.Push(GCGameMessage{other ? "realPKBusy" : "realPKOffline"});
+        return {false};
+    }
+    challenges.emplace(me.AvatarID, request.targetID);
+    other->Push(GCCommonInviteNotify{CGCommonInviteRequest::EType::pvp, me.AvatarID, me.AvatarName()});
+    return {true};
+}
+
+const Rules rules{QuitRealPK,   PVPStartMatch,  PVPStartImmediately,   PVPStopMatch,
+                  PVPForceQuit, RealPlayerKill, PVPBuyHonorFightTimes, PlayerKill};
+
+}  // namespace
+
+void Duels::Enter(Player& player) {
+    StartDay(player.avatar);
+    TellNames(player);
+}
+
+void Duels::Leave(const Player& player) {
+    waiting.erase(player.avatar.AvatarID);
+    matched.erase(player.avatar.AvatarID);
+}
+
+GCResponseInviteResult Duels::Answer(Player& player, const CGResponseInviteRequest& request) {
+    using enum GCResponseInviteResult::EResult;
+    const std::int64_t me = player.avatar.AvatarID;
+    if (challenges.erase({request.targetID, me}) == 0) return {OutOfTime};
+    Player* const challenger = Player::Find(request.targetID);
+    if (!challenger) return {Offline};
+    challenger->Push(GCResponseInviteNotify{request.eType, request.eRequest, player.avatar.AvatarName()});
+    if (request.eType == CGResponseInviteRequest::EType::refuse) return {Success};
+    if (Battle::Of(me) || Battle::Of(request.targetID)) return {OutOfTime};
+    Fight(*challenger, player, false);
+    return {Success};
+}
+
+void Duels::Tick() {
+    constexpr std::int64_t patience = 2;  // seconds
+    for (const auto& [id, since] : std::map(waiting)) {
+        Player* const player = Player::Find(id);
+        if (player && Now() < since + patience) continue;
+        waiting.erase(id);
+        if (!player) continue;
+        const People::Person stranger = StrangerFor(player->avatar);
+        matched[id] = {stranger->AvatarID, false};
+        player->Push(GCPVPMatchSuccessInform{ToRecord(*stranger)});
+    }
+}

@@ -1,0 +1,20 @@
+// One player against another, in real time: by the match for honour, or because one has asked the other. Whoever finds
+// nobody fights somebody of the server's own.
+#pragma once
+
+#include "Player.h"
+
+namespace Duels {
+
+/// He learns the names of those he has fought.
+void Enter(Player& player);
+/// He looks for nobody any more.
+void Leave(const Player& player);
+
+/// He has been asked to a duel, and answers.
+GCResponseInviteResult Answer(Player& player, const CGResponseInviteRequest& request);
+
+/// Finds opponents for those who have waited long enough.
+void Tick();
+
+}  // namespace Duels

@@ -1,0 +1,142 @@
+#include "rules/EndlessTower.h"
+
+#include "Accounts.h"
+#include "Rules.h"
+#include "core/ApiDateTime.h"
+#include "core/InitValueDefs.h"
+
+using namespace ParamNameDefs;
+
+namespace {
+
+constexpr const char* notes = "towerSweep";  // when its next floor is done
+
+std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBeginUTC()); }
+bool IsSweeping(const Avatar& avatar) { return avatar.notes.contains(notes); }
+
+GCEnterTowerResult EnterTower(Player& player, const CGEnterTowerRequest&) {
+    using enum GCEnterTowerResult::EResult;
+    if (IsSweeping(player.avatar)) return {InRush};
+    const ATowerEndlessData* const floor = EndlessTower::NextFloor(player.avatar);
+    return floor ? GCEnterTowerResult{Success, floor->levelID} : GCEnterTowerResult{ReachTop};
+}
+
+bool PayWith(Player& player, int item, int diamonds) { return player.TakeItem(item) || player.Pay(Money, diamonds); }
+
+/// The first time of the day is free, the second one is paid.
+GCResetTowerResult ResetTower(Player& player, const CGResetTowerRequest&) {
+    using enum GCResetTowerResult::EResult;
+    Avatar& avatar = player.avatar;
+    Levels::StartDay(avatar);
+    if (avatar.GetCurTowerCount() == 0) return {NoNeed};
+    if (IsSweeping(avatar)) return {InRush};
+    const bool isFree = avatar.GetTowerFreeTime() > 0;
+    if (!isFree && avatar.GetTowerBuyTime() <= 0) return {Fail};
+    if (!isFree && !PayWith(player, InitValueDefs::cTowerResetItemID, InitValueDefs::cTowerResetPrice)) {
+        return {NotEnoughMoney};
+    }
+    avatar.AddParamValue(isFree ? TowerFreeTime : TowerBuyTime, 1, true);
+    avatar.SetParamValue(TowerCurCount, 0);
+    avatar.SetParamValue(TowerDoubleReward, 0);
+    avatar.SetParamValue(TowerRewards, std::string());
+    return {Success};
+}
+
+/// Until he starts again from the bottom.
+GCDoubleTowerRewardResult DoubleTowerReward(Player& player, const CGDoubleTowerRewardRequest&) {
+    using enum GCDoubleTowerRewardResult::EResult;
+    if (player.avatar.GetIntParamValue(TowerDoubleReward) > 0) return {AlreadyDoubled};
+    if (IsSweeping(player.avatar)) return {InRush};
+    if (!PayWith(player, InitValueDefs::cTowerDoubleRewardItemID, InitValueDefs::cTowerDoubleRewardPrice)) {
+        return {NotEnoughMoney};
+    }
+    player.avatar.SetParamValue(TowerDoubleReward, 1);
+    return {Success};
+}
+
+// ---- sweeps
+
+/// Who asks while one is going on has come back meanwhile.
+GCTowerRushResult TowerRush(Player& player, const CGTowerRushRequest&) {
+    using enum GCTowerRushResult::EResult;
+    Avatar& avatar = player.avatar;
+    if (avatar.GetCurTowerCount() >= avatar.GetMaxTowerCount() || Levels::IsIn(avatar)) return {Fail};
+    if (!IsSweeping(avatar)) avatar.notes[notes] = Now() + InitValueDefs::cTowerRushSecondsPerCount;
+    return {Success, InitValueDefs::cTowerRushSecondsPerCount};
+}
+
+GCTowerStopRushResult TowerStopRush(Player& player, const CGTowerStopRushRequest&) {
+    player.avatar.notes.erase(notes);
+    return {};
+}
+
+/// Adds what the next floor has brought: items and their counts.
+void SweepFloor(Player& player, std::map<int, int>& won) {
+    Avatar& avatar = player.avatar;
+    const ATowerEndlessData* const floor = EndlessTower::NextFloor(avatar);
+    const LevelAStruct* const level = floor ? TemplateLevelA::Instance().GetLevelAByID(floor->levelID) : nullptr;
+    if (!level) throw std::runtime_error("the tower has lost a floor");
+    const Levels::Gains gains = Levels::WinAgain(player, *level);
+    EndlessTower::Climb(avatar, gains);
+    won[InitValueDefs::id_gold] += gains.gold;
+    won[InitValueDefs::id_exp] += gains.experience;
+    won[InitValueDefs::id_skill_point] += gains.skillPoints;
+    if (avatar.GetCurTowerCount() >= avatar.GetMaxTowerCount()) avatar.notes.erase(notes);
+}
+
+GCTowerAccResult TowerAcc(Player& player, const CGTowerAccRequest&) {
+    using enum GCTowerAccResult::EResult;
+    if (!IsSweeping(player.avatar)) return {NotInRush};
+    if (!player.Pay(Money, player.avatar.GetTowerRushAccPrice())) return {NotEnoughMoney};
+    std::map<int, int> won;
+    while (IsSweeping(player.avatar)) SweepFloor(player, won);
+    GCTowerAccResult result{Success};
+    for (const auto& [item, count] : won) {
+        result.lItemContentID.push_back(item);
+        result.lItemNum.push_back(count);
+    }
+    return result;
+}
+
+const Rules rules{EnterTower, ResetTower, DoubleTowerReward, TowerRush, TowerStopRush, TowerAcc};
+
+}  // namespace
+
+const ATowerEndlessData* EndlessTower::NextFloor(const Avatar& avatar) {
+    return ATowerEndlessDataLoader::Instance().OnGetData(avatar.GetCurTowerCount() + 1);
+}
+
+void EndlessTower::Climb(Avatar& avatar, const Levels::Gains& gains) {
+    avatar.AddParamValue(TowerCurCount, 1, true);
+    avatar.SetParamValue(TowerMaxCount, std::max(avatar.GetMaxTowerCount(), avatar.GetCurTowerCount()));
+    const std::string before = avatar.GetStringParamValue(TowerRewards);
+    avatar.SetParamValue(TowerRewards,
+                         fmt::format("{}{}{},{}:{},{}", before, before.empty() ? "" : ":", InitValueDefs::id_gold,
+                                     gains.gold, InitValueDefs::id_exp, gains.experience));
+}
+
+void EndlessTower::StartDay(Avatar& avatar) {
+    avatar.SetParamValue(TowerFreeTime, 0);
+    avatar.SetParamValue(TowerBuyTime, 0);
+}
+
+/// Also for the time that he was away.
+void EndlessTower::Tick() {
+    for (const auto& [id, player] : Player::All()) {
+        Avatar& avatar = player->avatar;
+        while (IsSweeping(avatar) && Now() >= avatar.notes[notes]) {
+            avatar.notes[notes] = avatar.notes[notes].get<std::int64_t>() + InitValueDefs::cTowerRushSecondsPerCount;
+            GCTowerRushNotify notify;
+            std::map<int, int> won;
+            SweepFloor(*player, won);
+            for (const auto& [item, count] : won) {
+                notify.itemContentID.push_back(item);
+                notify.itemNum.push_back(count);
+            }
+            notify.secondsPerCount = IsSweeping(avatar) ? InitValueDefs::cTowerRushSecondsPerCount : 0;
+            Player::TellChanges();  // he counts the floors from there
+            player->Push(notify);
+            Accounts::Save();
+        }
+    }
+}

@@ -1,0 +1,15 @@
+// The endless tower: floor by floor, again from the bottom, and swept as far up as the player has been before.
+#pragma once
+
+#include "rules/Levels.h"
+
+namespace EndlessTower {
+
+/// Nothing beyond the top.
+const ATowerEndlessData* NextFloor(const Avatar& avatar);
+/// He has won that one. His list of rewards has each floor's.
+void Climb(Avatar& avatar, const Levels::Gains& gains);
+void StartDay(Avatar& avatar);
+void Tick();
+
+}  // namespace EndlessTower

@@ -1,0 +1,214 @@
+#include "rules/WorldBoss.h"
+
+#include "Accounts.h"
+#include "Rules.h"
+#include "core/ApiDateTime.h"
+#include "core/ApiRandom.h"
+#include "core/InitValueDefs.h"
+#include "data/Effects.h"
+#include "data/Monsters.h"
+#include "rules/ActivePoints.h"
+#include "rules/Companions.h"
+#include "rules/Timetable.h"
+
+using namespace ParamNameDefs;
+
+namespace {
+
+constexpr int levelID = 13001, bossID = 20015;
+
+struct Fighter {
+    std::string name;
+    int profession = 0;
+    int hurt = 0, hardest = 0;   // what he has taken from the boss: in all, and with one blow
+    int buffs = 0;               // that he has bought
+    int life = 100;              // per cent, as far as it is known here
+    std::int64_t coldUntil = 0;  // after a fall
+};
+
+struct Fight {
+    std::int64_t round;
+    int level;
+    std::shared_ptr<AMonster> boss;
+    int left;  // of his life
+    std::map<std::int64_t, Fighter> fighters;
+
+    int Whole() const { return boss->GetIntParamValue(Hp); }
+};
+std::optional<Fight> fight;
+
+std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBeginUTC()); }
+
+/// Nobody any more when the fight is over.
+Fighter* FighterOf(const Avatar& avatar) {
+    if (!fight) return nullptr;
+    const auto found = fight->fighters.find(avatar.AvatarID);
+    return found == fight->fighters.end() ? nullptr : &found->second;
+}
+
+void TellRanks() {
+    std::vector<std::pair<std::int64_t, WorldBossRankInfo>> all;
+    for (const auto& [id, each] : fight->fighters) {
+        const float share = float(each.hurt) / float(fight->Whole());
+        all.emplace_back(id, WorldBossRankInfo{each.name, 0, share, each.hurt, each.hardest, each.profession});
+    }
+    std::ranges::stable_sort(all, std::greater(), [](const auto& each) { return each.second.iDPS; });
+    GCWorldBossRankNotify ranks{.iBossCurHp = fight->left};
+    for (auto& [id, info] : all) {
+        info.iRank = int(ranks.lRankInfos.size()) + 1;
+        ranks.lRankInfos.push_back(info);
+    }
+    for (const auto& [id, info] : all) {
+        ranks.myRankInfo = info;
+        if (Player* const player = Player::Find(id)) player->Push(ranks);
+    }
+}
+
+/// Everybody has his share of the gold and prestige, wherever he is by now; half of it when the boss has got away.
+void End() {
+    constexpr float gold = 30000, prestige = 300;
+    TellRanks();
+    for (const auto& [id, fighter] : std::exchange(fight->fighters, {})) {
+        const std::shared_ptr<Avatar> avatar = Accounts::Find(fighter.name);
+        if (!avatar || avatar->AvatarID != id) continue;
+        const float share = float(fighter.hurt) / float(fight->Whole()) / (fight->left > 0 ? 2 : 1);
+        const int wonGold = int(gold * share), wonPrestige = int(prestige * share);
+        avatar->AddParamValue(Gold, wonGold, true);
+        avatar->AddParamValue(Prestige, wonPrestige, true);
+        if (Player* const player = Player::Find(id)) {
+            player->Push(GCWorldBossRewardNotify{
+                {{InitValueDefs::id_gold, wonGold}, {InitValueDefs::id_prestige, wonPrestige}}});
+        }
+    }
+}
+
+void Hit(Fighter& fighter, int hurt) {
+    hurt = std::clamp(hurt, 0, fight->left);
+    fight->left -= hurt;
+    fighter.hurt += hurt;
+    fighter.hardest = std::max(fighter.hardest, hurt);
+}
+
+/// Others are there, too. They alone wouldn't beat him in time.
+void Begin(int level, std::int64_t round) {
+    const AMonsterDataClient* const row = TemplateMonster::Instance().GetMonsterByID(bossID);
+    const std::shared_ptr<AMonster> boss = AMonster::Born(DataSet::Keep(row), level, 0);
+    fight = {round, level, boss, boss->GetIntParamValue(Hp), {}};
+    for (const auto& each : Companions::All()) {
+        fight->fighters[each->AvatarID] = {each->AvatarName(), each->GetContentID()};
+    }
+}
+
+void LetCompanionsHit() {
+    for (const auto& each : Companions::All()) {
+        Hit(fight->fighters[each->AvatarID], ApiRandom::Instance().Next(fight->Whole() / 2000));
+    }
+}
+
+void EndInTime() {
+    const Timetable::Moment now = Timetable::Now(EActivity::WorldBoss);
+    if (!fight || (now.round == fight->round && now.section == EActivitySection::Running)) return;
+    if (fight->left > 0) End();
+    fight.reset();
+}
+
+GCStartWorldBossResult StartWorldBoss(Player& player, const CGStartWorldBossRequest&) {
+    using enum GCStartWorldBossResult::EResult;
+    const Avatar& avatar = player.avatar;
+    EndInTime();
+    const Timetable::Moment now = Timetable::Now(EActivity::WorldBoss);
+    if (avatar.GetLevel() < InitValueDefs::WorldBossMinLevel) return {LowLevel};
+    if (now.section == EActivitySection::Preparing) return {PrepareSuccess};
+    if (now.section == EActivitySection::Wait) return {NotStart};
+    if (!fight) Begin(avatar.GetLevel(), now.round);
+    if (fight->left <= 0) return {BossHasDead};
+    const auto [joined, isNew] = fight->fighters.try_emplace(avatar.AvatarID);
+    Fighter& fighter = joined->second;
+    if (isNew) {
+        fighter.name = avatar.AvatarName();
+        fighter.profession = avatar.GetContentID();
+        ActivePoints::Done(player, EActivePointBehavior::WorldBoss);
+    }
+    if (Now() < fighter.coldUntil) return {.eResult = InCold, .buffBuyTime = fighter.buffs};
+    fighter.life = 100;
+    return {.eResult = Success,
+            .levelID = levelID,
+            .bossCurHp = fight->left,
+            .bossMaxHp = fight->Whole(),
+            .buffBuyTime = fighter.buffs,
+            .bossLevel = fight->level};
+}
+
+/// The client tells no more than two blows a second, his own and the boss's together. So each of the boss's counts for
+/// those that weren't told.
+void TakeLife(Player& player, Fighter& fighter) {
+    constexpr int blows = 4;
+    fighter.life -= blows * fight->boss->GetIntParamValue(PerDamage);
+    if (fighter.life > 0 || Now() < fighter.coldUntil) return;
+    fighter.coldUntil = Now() + InitValueDefs::cWorldBossReviveColdTime;
+    player.Push(GCWorldBossDeadColdNotify{InitValueDefs::cWorldBossReviveColdTime});
+}
+
+/// What he has bought makes every blow harder.
+float StrengthOf(const Fighter& fighter) {
+    const AWorldBossBuffData* const bought = AWorldBossBuffDataLoader::Instance().GetData(fighter.buffs);
+    float strength = 1;
+    for (const int id : bought ? bought->lBuffID : std::vector<int>()) {
+        if (const ABuffData* const buff = ABuffDataLoader::Instance().OnGetData(id)) {
+            strength += buff->fRelatedPercentage;
+        }
+    }
+    return strength;
+}
+
+GCCombatWithWorldBossResult Combat(Player& player, const CGCombatWithWorldBossRequest& request) {
+    Fighter* const fighter = FighterOf(player.avatar);
+    if (!fighter) return {};
+    if (!request.bAvatarCombatBoss) {
+        TakeLife(player, *fighter);
+        return {};
+    }
+    bool isCritical;
+    const int hurt = player.avatar.HitTarget(fight->boss.get(), isCritical, request.skillID, {request.skillArg});
+    Hit(*fighter, int(float(hurt) * StrengthOf(*fighter)));
+    if (fight->left == 0) End();
+    return {.hurt = hurt, .bMyHurt = false};
+}
+
+GCWorldBossBuyBuffResult BuyBuff(Player& player, const CGWorldBossBuyBuffRequest&) {
+    using enum GCWorldBossBuyBuffResult::EResult;
+    Fighter* const fighter = FighterOf(player.avatar);
+    const AWorldBossBuffData* const next =
+        fighter ? AWorldBossBuffDataLoader::Instance().GetData(fighter->buffs + 1) : nullptr;
+    if (!next) return {MaxLevel};
+    if (!player.Pay(Money, next->iPrice)) return {NotEnoughMoney};
+    return {Success, ++fighter->buffs};
+}
+
+const Rules rules{StartWorldBoss, Combat, BuyBuff};
+
+}  // namespace
+
+bool WorldBoss::Admits(const Avatar& avatar) { return FighterOf(avatar); }
+
+GCAvatarRevivedResult::EResult WorldBoss::Revive(Player& player) {
+    using enum GCAvatarRevivedResult::EResult;
+    Fighter* const fighter = FighterOf(player.avatar);
+    if (!fighter) return NotEnoughTime;
+    if (Now() < fighter->coldUntil && !player.Pay(Money, InitValueDefs::cReviveCost)) return NotEnoughMoney;
+    fighter->life = 100;
+    fighter->coldUntil = 0;
+    return Success;
+}
+
+void WorldBoss::Tick() {
+    static std::int64_t last = 0;
+    if (!fight || std::exchange(last, Now()) == Now()) return;
+    EndInTime();
+    if (fight && fight->left > 0) {
+        LetCompanionsHit();
+        fight->left > 0 ? TellRanks() : End();
+    }
+    Player::TellChanges();
+    Accounts::Save();
+}

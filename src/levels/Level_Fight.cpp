@@ -1,0 +1,40 @@
+#include "levels/Level_Fight.h"
+
+#include "actors/ScenePlayer.h"
+#include "core/Factory_UI.h"
+#include "core/FightView.h"
+#include "engine/World.h"
+#include "model/AAvatarClient.h"
+#include "scene/Cameras.h"
+
+using engine::Node;
+using engine::Ref;
+
+Ref<Node> Level_Fight::CreatePlayer(engine::Vector3 place) {
+    CreatePara p(Me());
+    p.InCity = false;
+    p.isSelf = true;
+    p.party = PARTY::Friend;
+    p.isOperateCamera = true;
+    p.avatarInstance = AGameClient::KeepMyAvatar();
+    p.pos = place;
+    const Ref<Node> body = StaticFuns::CreateScenePlayer(p);
+    ModelManager::DoWingOnLoad(body);
+    return body;
+}
+
+void Level_Fight::ShowFight() {
+    if (const Ref<Node> camera = MakeLevelCamera("Prefabs/Camera/Camera_Duplicate")) {
+        const Ref<Node> player = engine::FirstTagged("Player");
+        camera->Get<Camera_Duplicate>()->target = player;
+        camera->SetPosition(player->Position() + engine::Vector3{0, 5, 0});
+    }
+    Factory_UI::CreateUI(E_UIFIGHTUI);
+    Every(1, 1, &Level_Fight::MPRise);
+}
+
+void Level_Fight::MPRise() {
+    if (Me().GetHp() <= 0) return;
+    Me().AddCurMp(1);
+    StaticFuns::GetFightUIView().SetMP();
+}

@@ -1,0 +1,117 @@
+#include "ui/screens/gifts/UI_Paylottery.h"
+
+#include "core/ApiRandom.h"
+#include "core/InitValueDefs.h"
+#include "data/Texts.h"
+#include "data/Utils_MoneyFormate.h"
+#include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "results/OnlineSubsystem.h"
+#include "results/ResultEvents.h"
+#include "toolkit/UIText.h"
+#include "toolkit/UITweener.h"
+#include "ui/framework/Items.h"
+#include "ui/framework/Prices.h"
+#include "ui/framework/UI_SystemNotice.h"
+#include "ui/screens/gifts/UI_GiftCell.h"
+#include "ui/screens/shops/UI_FastBuy.h"
+
+namespace {
+
+constexpr int slots = 10, wholeTurns = 4;
+constexpr int card = InitValueDefs::cPayLotteryCardID;
+constexpr float longestAnswer = 10;  // seconds
+
+std::string NameOf(int slot) { return fmt::format("AwardItem{:02}", slot + 1); }
+
+/// Until the next slot is lit: quicker at first, then slower until it stops.
+float SecondsOfStep(int done, int left) {
+    constexpr float quick = 0.05f;
+    if (done <= 4) return float(6 - done) * quick;
+    return left > ApiRandom::Instance().Next(3, 7) ? quick : 0.6f - 0.1f * float(left);
+}
+
+Price CostOfTurn() { return {card, Me().GetPayLotteryCost()}; }
+Price CostOfPrizes() { return {int(EMoneyType::Diamond), InitValueDefs::cPayLotteryRefreshCost}; }
+
+}  // namespace
+
+void UI_Paylottery::FirstFrame() {
+    OnClick("Buttons_01", &UI_Paylottery::OnLottery);
+    OnClick("Buttons_02", &UI_Paylottery::OnRefresh);
+    Listen(EventDefs::PayLottleList, &UI_Paylottery::ShowPrizes);
+    Listen(EventDefs::LottleRefreshResult, &UI_Paylottery::ShowPrizes);
+    Listen(EventDefs::PayLottleResult, &UI_Paylottery::OnGetLottleResult);
+    Listen(EventDefs::ParamUpdateEvent, &UI_Paylottery::ShowCosts);
+    Listen(EventDefs::NormalShopResultEvent, &UI_Paylottery::ShowCosts);
+    ShowPrizes();
+    ShowCosts();
+    AClientApis::PayLotteryListRequest();
+}
+
+void UI_Paylottery::ShowPrizes() {
+    for (int slot = 0; slot < std::min(int(DataManager::LotteryItems.size()), slots); ++slot) {
+        const ItemInfo& prize = DataManager::LotteryItems[std::size_t(slot)];
+        const AContentBase* const item = FindItem(prize.contentID);
+        if (item) ShowItem(*Find(NameOf(slot)), *item, LookOfGift(*item, prize.num));
+    }
+}
+
+void UI_Paylottery::ShowCosts() {
+    ShowPrice(*this, "costCard", CostOfTurn());
+    ShowPrice(*this, "costDiamond", CostOfPrizes());
+    SetText("Label_myCard", std::to_string(Held(card)));
+}
+
+void UI_Paylottery::OnLottery() {
+    if (isTurning) return;
+    if (!CostOfTurn().IsAffordable()) {
+        CommonTip("notEnoughLotteryCard");
+        return UI_FastBuy::Offer(card, int(CostOfTurn().amount));
+    }
+    if (!AClientApis::PayLotteryRequest()) return;
+    isTurning = true;
+    Find<TweenRotation>("RotateObj1")->SetEnabled(true);
+    // The wheel shall tell first.
+    if (const auto notices = UI_SystemNotice::Instance()) notices->SetDelayShow(true);
+    After(longestAnswer, &UI_Paylottery::Stop);
+}
+
+void UI_Paylottery::OnRefresh() {
+    if (!CostOfPrizes().IsAffordable()) return OnlineSubsystem::diamondNotEnough();
+    AClientApis::PayLotteryRefreshRequest();
+}
+
+void UI_Paylottery::OnGetLottleResult(int slot) {
+    if (!isTurning) return;
+    if (slot < 0) return Stop();
+    Cancel(&UI_Paylottery::Stop);
+    won.clear();
+    if (slot < int(DataManager::LotteryItems.size())) {
+        const ItemInfo& prize = DataManager::LotteryItems[std::size_t(slot)];
+        const AContentBase* const item = FindItem(prize.contentID);
+        const std::string count = Utils_MoneyFormate::GetFormatedIntValue(prize.num);
+        if (item) won = TemplateLocalText::Format("lottleResult", item->m_sName, count);
+    }
+    hadRunCount = 0;
+    goStep = slot - curhightIndex + slots * (curhightIndex < slot ? wholeTurns : wholeTurns + 1);
+    ShowAwardAnim();
+}
+
+void UI_Paylottery::ShowAwardAnim() {
+    curhightIndex = (curhightIndex + 1) % slots;
+    Show("Light");
+    Find("Light")->localPosition = Find(NameOf(curhightIndex))->localPosition;
+    if (++hadRunCount < goStep) {
+        return After(SecondsOfStep(hadRunCount, goStep - hadRunCount), &UI_Paylottery::ShowAwardAnim);
+    }
+    Stop();
+    if (!won.empty()) Find<UITextList>("Label_Old")->Add(won);
+}
+
+void UI_Paylottery::Stop() {
+    if (!std::exchange(isTurning, false)) return;
+    CancelAll();
+    Find<TweenRotation>("RotateObj1")->SetEnabled(false);
+    if (const auto notices = OpenScreen<UI_SystemNotice>()) notices->SetDelayShow(false);
+}

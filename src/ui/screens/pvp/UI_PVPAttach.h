@@ -1,0 +1,38 @@
+// A match for honour: what the player has done so far, the search for an opponent, and who it is.
+#pragma once
+
+#include <optional>
+
+#include "protocol/game.h"
+#include "ui/framework/UI_Base.h"
+
+class UI_PVPAttach : public UI_Base {
+public:
+    void FirstFrame() override;
+    void Removed() override;
+
+private:
+    void ShowMe();
+    void ShowHistory();
+    void ShowRecord(const char* who, const GCPVPAvatarInfo& info);
+
+    void OnMatch();
+    void OnLuanDou();
+    void Search(bool (*ask)(), const char* button, const char* other);
+    bool StopSearch();
+    void MatchPlay();
+    void GoRandomIamge();
+
+    void OnOpponent(const std::optional<GCPVPAvatarInfo>& opponent);
+    void ReadyGo();
+
+    void OnGouMai();
+    void PvPNumBuy();
+    void OnPvPCloseUI();
+    void ExitPvP();
+
+    std::string searching, caption;  // the button that searches, and what it said before
+    int nMatchIndex = 0, nIndex = 0;
+    int ReadyIndex = 6;  // seconds
+    std::int64_t TarId = -1;
+};

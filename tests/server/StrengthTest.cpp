@@ -1,0 +1,89 @@
+// What each way to grow stronger costs, and what it adds to the avatar. All figures are reckoned by hand from the
+// tables.
+#include "data/Growth.h"
+#include "server/RulesTest.h"
+
+using namespace ParamNameDefs;
+
+namespace {
+
+class Strength : public RulesTest {
+protected:
+    struct Figures {
+        std::int64_t gold;
+        int attack, magic, health, power;
+    };
+    Figures Now() {
+        caller.Ask(CGHeartBeatRequestData{});
+        AAvatarClient told;
+        for (const auto& params : caller.Pushed<ParamUpdateList>()) {
+            for (const ParamUpdate& param : params.lParams) told.SetParamValue(param);
+        }
+        return {told.GetGold(), told.GetIntParamValue(PhyAtt), told.GetIntParamValue(SkillAtt),
+                told.GetIntParamValue(Hp), told.GetFightPower()};
+    }
+    std::int64_t LastPiece() {
+        caller.Ask(CGHeartBeatRequestData{});
+        return caller.Pushed<GCEquipParamUpdateNotify>().back().itemID;
+    }
+};
+
+TEST_F(Strength, EveryStepTakesAndAddsWhatTheTablesSay) {
+    constexpr int ruby1 = 200101, ruby2 = 200102, greatsword = 1002;
+    Give("level 30, Gold 20000, item 100005 750, item 200101, item 200102, item 140004 4, item 140003, item 300501");
+    Give("worn 410021");
+    const std::int64_t sword = LastPiece();
+    const struct {
+        const char* name;
+        std::function<void()> take;
+        int gold, attack, magic, health, power;
+    } steps[] = {
+        // A rare sword has 94 attack and 89 magic. Magic counts four times, ten points of health count once.
+        {"strengthened",
+         [&] {
+             caller.Ask(CGStrenghthenRequest{sword, 1});
+         },
+         32 * 1 + 500, 2, 2, 0, 2 + 8},
+        {"once more",
+         [&] {
+             caller.Ask(CGStrenghthenRequest{sword, 1});
+         },
+         32 * 4 + 500, 2, 2, 0, 2 + 8},
+        {"a ruby",
+         [&] {
+             caller.Ask(CGEmbedDiamondRequest{sword, 0, ruby1});
+         },
+         200, 8, 0, 0, 8},
+        {"a better one",
+         [&] {
+             caller.Ask(CGEmbedDiamondRequest{sword, 0, ruby2});
+         },
+         400, 24 - 8, 0, 0, 24 - 8},
+        // Five levels take 50 + 100 + 150 + 200 + 250 runes. A twentieth of 98 and 93 is a little more than 4.
+        {"sculpted",
+         [&] {
+             caller.Ask(CGSculptureRequest{CGSculptureRequest::ESculptureType::Rune, sword, 750});
+         },
+         750 * 2, 4, 4, 0, 4 + 16},
+        // 8 attack, 8 magic, 2 critical, and 20 health for each of its two parts.
+        {"an outfit", [&] { caller.Ask(CGValidateSuitRequest{greatsword}); }, 2000, 8, 8, 40, 8 + 32 + 2 + 4},
+        {"wings", [&] { Give("worn 450101"); }, 0, 10, 10, 100, 10 + 40 + 10},
+        {"finer wings",
+         [&] {
+             caller.Ask(CGGodEquipStrengthenRequest{LastPiece(), false, false});
+         },
+         1000, 2, 2, 20, 2 + 8 + 2},
+    };
+    for (const auto& step : steps) {
+        const Figures before = Now();
+        step.take();
+        const Figures after = Now();
+        EXPECT_EQ(before.gold - after.gold, step.gold) << step.name;
+        EXPECT_EQ(after.attack - before.attack, step.attack) << step.name;
+        EXPECT_EQ(after.magic - before.magic, step.magic) << step.name;
+        EXPECT_EQ(after.health - before.health, step.health) << step.name;
+        EXPECT_EQ(after.power - before.power, step.power) << step.name;
+    }
+}
+
+}  // namespace

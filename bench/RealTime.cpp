@@ -6,12 +6,12 @@
 
 namespace {
 
-class Melee : public RealTimeRun {
+class RealTime : public RealTimeRun {
 public:
-    explicit Melee(int others) : others(others) {
+    explicit RealTime(int others) : others(others) {
         for (int i = 0; i < others; ++i) Join(IdOf(i), PlaceOf(i));
         Begin();
-        for (int i = 0; i < 120; ++i) Step();
+        for (int i = 0; i < 30; ++i) Step();
     }
 
     /// Not inlined: the counter looks for it by name.
@@ -39,10 +39,10 @@ private:
 };
 
 void RealTimeFrame(benchmark::State& state) {
-    Melee::LoadContent();
-    Melee melee(int(state.range(0)));
-    for (auto _ : state) melee.Step();
+    RealTime::LoadContent();
+    RealTime fight(int(state.range(0)));
+    for (auto _ : state) fight.Step();
 }
-BENCHMARK(RealTimeFrame)->Arg(1)->Arg(20)->Iterations(600)->Unit(benchmark::kMicrosecond);
+BENCHMARK(RealTimeFrame)->Arg(1)->Arg(20)->Iterations(450)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

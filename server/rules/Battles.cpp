@@ -1,7 +1,6 @@
 #include "rules/Battles.h"
 
 #include "Rules.h"
-#include "engine/Log.h"
 #include "rules/City.h"
 
 using EType = CGCombatActionRequest::EType;
@@ -12,7 +11,9 @@ namespace {
 
 constexpr int normalAttacks = 100000;  // and the profession
 constexpr int fireballs = 12;
-constexpr float farthest = 999;  // no map is larger
+constexpr float farthest = 999;   // no map is larger
+constexpr auto longestWay = 15s;  // of a client to the new map
+constexpr float runOut = 2.5f;    // so far somebody runs on who stops
 
 /// Clients say with these that they mean no place, or no direction.
 constexpr float noPlace = 1.401298e-45f, noDirection = 0.00001f;
@@ -83,7 +84,7 @@ Battle::Fighter& Battle::Enter(Player& player, Vector3 place, int camp) {
     player.avatar.mapData.mapID = mapID;
     Fighter& fighter = Enter(player.avatar, place, camp);
     fighter.player = &player;
-    fighter.safeUntil = Clock::time_point::max();  // until he is there
+    fighter.safeUntil = Clock::now() + longestWay;
     GCMoveResultData arrival{.bIn = true, .mapID = mapID, .movingAvatar = PersonOf(fighter)};
     for (const Fighter& each : fighters) {
         if (&each != &fighter) arrival.lAvatars.push_back(PersonOf(each));
@@ -115,12 +116,17 @@ void Battle::Show(const Fighter& fighter, bool bIn, bool bOut) {
             fighter.ID());
 }
 
-GCMoveResultData Battle::Move(Fighter& fighter, const CGMoveRequestData& request) {
+/// He has a moment to look around.
+void Battle::Arrive(Fighter& fighter) {
     constexpr auto protection = 5s;
+    if (!std::exchange(fighter.isThere, true)) fighter.safeUntil = Clock::now() + protection;
+}
+
+GCMoveResultData Battle::Move(Fighter& fighter, const CGMoveRequestData& request) {
     if (request.mapID != mapID) return {.mapID = mapID, .movingAvatar = PersonOf(fighter)};  // on his way here
     const Vector3 place{request.targetX, request.targetY, request.targetZ};
     const Vector3 rotation{request.rotationX, request.rotationY, request.rotationZ};
-    if (fighter.safeUntil == Clock::time_point::max()) fighter.safeUntil = Clock::now() + protection;
+    Arrive(fighter);
     if (IsNear(place) && IsNear(rotation) && fighter.life > 0) {
         if (place.x != noPlace) fighter.place = place;
         if (rotation.x != noDirection) fighter.rotation = rotation;
@@ -141,7 +147,6 @@ bool Battle::CanHurt(const Fighter& attacker, const Fighter& target) {
 }
 
 void Battle::Act(Fighter& fighter, const CGCombatActionRequest& told) {
-    if (fighter.player) engine::log::Info("ACT {} safe {}", protocol::ToJson(told), told.targetID);
     if (fighter.life <= 0 || !IsPossible(*fighter.avatar, told)) return;
     CGCombatActionRequest action = told;
     action.attackerID = fighter.ID();
@@ -179,18 +184,25 @@ Battle::Fighter* Battle::EnemyNear(const Fighter& opponent) {
 }
 
 void Battle::Think(Fighter& opponent) {
-    constexpr float reach = 2, nearEnough = 1;
+    constexpr float reach = 4.5f;
     opponent.nextAct = Clock::now() + 300ms;
     const Fighter* const enemy = EnemyNear(opponent);
     const Goal goal = enemy ? Goal{enemy->place, enemy->ID()} : GoalOf(opponent);
-    if (Distance(goal.place, opponent.place) > (goal.targetID != 0 ? reach : nearEnough)) {
+    if (Distance(goal.place, opponent.place) > (goal.targetID != 0 ? reach : runOut)) {
         Walk(opponent, goal.place);
     } else if (opponent.isMoving) {
-        opponent.isMoving = false;
-        Show(opponent, false);
+        Stop(opponent, goal.place);
     } else if (goal.targetID != 0) {
         Strike(opponent, goal);
     }
+}
+
+/// Nobody stops at once: the clients show how he runs on for a moment.
+void Battle::Stop(Fighter& opponent, Vector3 goal) {
+    opponent.isMoving = false;
+    Show(opponent, false);
+    opponent.place += (goal - opponent.place).Normalized() * runOut;
+    opponent.nextAct = Clock::now() + 700ms;
 }
 
 void Battle::Walk(Fighter& opponent, Vector3 goal) {
@@ -203,12 +215,25 @@ void Battle::Walk(Fighter& opponent, Vector3 goal) {
     Show(opponent, false);
 }
 
+/// After four plain strikes comes one of his skills.
+int Battle::SkillOf(const Fighter& opponent, int& step) {
+    constexpr int strikesInARow = 4;
+    step = opponent.strikes % (strikesInARow + 1);
+    std::vector<int> skills;
+    for (const ASkill& skill : opponent.avatar->skillComponentClient.AllSkills()) {
+        if (skill.contentID != fireballs) skills.push_back(skill.contentID);
+    }
+    if (step < strikesInARow || skills.empty()) return normalAttacks + opponent.avatar->GetContentID();
+    step = 0;
+    return skills[std::size_t(opponent.strikes) / (strikesInARow + 1) % skills.size()];
+}
+
 /// First the clients see it begin, then it hits.
 void Battle::Strike(Fighter& opponent, const Goal& enemy) {
-    constexpr int strikesInARow = 4;
     const Vector3 way = enemy.place - opponent.place;
     if (way.Length() > 0) opponent.rotation = engine::Quaternion::Look({way.x, 0, way.z}).EulerAngles();
-    const int skillID = normalAttacks + opponent.avatar->GetContentID(), step = opponent.strikes % strikesInARow;
+    int step = 0;
+    const int skillID = SkillOf(opponent, step);
     CGCombatActionRequest action = Action(opponent, opponent.isStriking ? EType::EHit : EType::EStart, skillID, step);
     if (opponent.isStriking) {
         action.targetID = enemy.targetID;
@@ -230,6 +255,16 @@ GCCombatActionResult CombatAction(Player& player, const CGCombatActionRequest& a
     return {};
 }
 
-const Rules rules{CombatAction};
+/// How much life he has left in his fight.
+GCQueryParamResult QueryParam(Player& player, const CGQueryParamRequest& request) {
+    const std::int64_t me = player.avatar.AvatarID;
+    Battle* const battle = request.paramHash == ParamNameDefs::CurHp.index ? Battle::Of(me) : nullptr;
+    if (!battle) return {};
+    Battle::Fighter& fighter = *battle->Find(me);
+    Battle::Arrive(fighter);
+    return {ParamUpdate{request.paramHash, std::to_string(fighter.life)}};
+}
+
+const Rules rules{CombatAction, QueryParam};
 
 }  // namespace

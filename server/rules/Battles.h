@@ -25,6 +25,7 @@ public:
         int life = 0;
         Vector3 place, rotation{};
         bool isMoving = false;
+        bool isThere = false;           // his client shows the new map
         Clock::time_point safeUntil{};  // nobody hurts him
 
         // Of the server's own opponents.
@@ -82,7 +83,9 @@ public:
         if (target.life == 0) Fell(target, attacker);
     }
 
-    /// What a player's client tells of its player.
+    // What a player's client tells of its player.
+
+    static void Arrive(Fighter& fighter);
     GCMoveResultData Move(Fighter& fighter, const CGMoveRequestData& request);
     void Act(Fighter& fighter, const CGCombatActionRequest& action);
 
@@ -113,6 +116,8 @@ private:
     Fighter* EnemyNear(const Fighter& opponent);
     void Think(Fighter& opponent);
     void Walk(Fighter& opponent, Vector3 goal);
+    void Stop(Fighter& opponent, Vector3 goal);
+    static int SkillOf(const Fighter& opponent, int& step);
     void Strike(Fighter& opponent, const Goal& enemy);
 
     const float sight;

@@ -138,7 +138,7 @@ GCQuitRealPKResult QuitRealPK(Player& player, const CGQuitRealPKRequest&) {
 
 struct Opponent {
     std::int64_t avatarID;
-    bool isPlayer;
+    bool isPlayer, hasWaited = false;
 };
 std::map<std::int64_t, std::int64_t> waiting;  // players, and since when
 std::map<std::int64_t, Opponent> matched;      // until their duel begins
@@ -179,7 +179,7 @@ Result Match(Player& player, Player* other) {
     if (!other) return {};
     const std::int64_t his = other->avatar.AvatarID;
     for (const std::int64_t id : {me, his}) waiting.erase(id);
-    matched[me] = {his, true};
+    matched[me] = {his, true, true};
     matched[his] = {me, true};
     other->Push(GCPVPMatchSuccessInform{ToRecord(player.avatar)});
     return {ToRecord(other->avatar)};
@@ -232,7 +232,7 @@ GCRealPlayerKillResult RealPlayerKill(Player& player, const CGRealPlayerKillRequ
     const auto his = matched.find(opponent.avatarID);
     if (his == matched.end() || his->second.avatarID != me) return {Refused};
     matched.erase(his);
-    Fight(player, *other, true);
+    opponent.hasWaited ? Fight(*other, player, true) : Fight(player, *other, true);
     return {Success};
 }
 

@@ -60,7 +60,7 @@ GCDoubleTowerRewardResult DoubleTowerReward(Player& player, const CGDoubleTowerR
 GCTowerRushResult TowerRush(Player& player, const CGTowerRushRequest&) {
     using enum GCTowerRushResult::EResult;
     Avatar& avatar = player.avatar;
-    if (avatar.GetCurTowerCount() >= avatar.GetMaxTowerCount() || Levels::IsIn(avatar)) return {Fail};
+    if (avatar.GetCurTowerCount() >= avatar.GetMaxTowerCount()) return {Fail};
     if (!IsSweeping(avatar)) avatar.notes[notes] = Now() + InitValueDefs::cTowerRushSecondsPerCount;
     return {Success, InitValueDefs::cTowerRushSecondsPerCount};
 }

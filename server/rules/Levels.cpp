@@ -113,7 +113,8 @@ GCLevelEndResult LevelEnd(Player& player, const CGLevelEndRequest& request) {
     const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(request.levelID);
     const int stars = std::min(request.starNum, 3);
     if (!visit.contains("id")) return {};
-    const bool isWon = level && visit["id"] == request.levelID && stars > 0;
+    // A floor of the tower may have been swept meanwhile.
+    const bool isWon = level && visit["id"] == request.levelID && stars > 0 && IsOpen(player.avatar, *level);
     if (!isWon || LvSubType(level->levelABattleStyle) == LvSubType::WORLDBOSS) {  // whose fight pays by itself
         visit = {};
         return {};

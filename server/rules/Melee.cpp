@@ -2,8 +2,8 @@
 // robber is the robber, and every half minute that he stays it brings him gold.
 #include "Rules.h"
 #include "core/InitValueDefs.h"
+#include "rules/ActivePoints.h"
 #include "rules/Battles.h"
-#include "rules/Missions.h"
 #include "rules/People.h"
 #include "rules/Timetable.h"
 
@@ -187,6 +187,7 @@ GCMultiPKResult MultiPK(Player& player, const CGMultiPKRequest& request) {
     if (std::exchange(round, now) != now) scores.clear();
     Melee& melee = Melee::current ? *Melee::current : Battle::Start<Melee>();
     melee.Join(player);
+    ActivePoints::Done(player, EActivePointBehavior::Rob);
     const Score& score = scores[player.avatar.AvatarID];
     return {Success, score.kills, score.losses, score.kills * honorPerWin};
 }

@@ -16,6 +16,12 @@ constexpr std::pair<EActivitySection, int> sections[] = {{EActivitySection::Prep
 constexpr EActivity told[] = {EActivity::GuessWhat, EActivity::WorldBoss, EActivity::MultiPvp, EActivity::RobPvp,
                               EActivity::PVP1V1};
 
+/// Who may take part.
+void Tell(Player& player, EActivity activity, Inform what) {
+    const AActivityData* const data = AActivityDataLoader::Instance().Find(activity);
+    if (data && player.avatar.GetLevel() >= data->m_iLevel) player.Push(GCActivityInform{int(activity), int(what)});
+}
+
 }  // namespace
 
 Timetable::Moment Timetable::Now(EActivity activity) {
@@ -33,7 +39,7 @@ Timetable::Moment Timetable::Now(EActivity activity) {
 
 void Timetable::Enter(Player& player) {
     for (const EActivity activity : told) {
-        if (IsRunning(activity)) player.Push(GCActivityInform{int(activity), int(Inform::Start)});
+        if (IsRunning(activity)) Tell(player, activity, Inform::Start);
     }
 }
 
@@ -43,8 +49,6 @@ void Timetable::Tick() {
         const bool isRunning = IsRunning(activity);
         const auto [was, isNew] = before.try_emplace(activity, isRunning);
         if (isNew || std::exchange(was->second, isRunning) == isRunning) continue;
-        for (const auto& [id, player] : Player::All()) {
-            player->Push(GCActivityInform{int(activity), int(isRunning ? Inform::Start : Inform::End)});
-        }
+        for (const auto& [id, player] : Player::All()) Tell(*player, activity, isRunning ? Inform::Start : Inform::End);
     }
 }

@@ -18,7 +18,7 @@ constexpr std::size_t campSize = 3;
 constexpr int fightsADay = 3;  // that bring something
 
 /// The first camp stands at the left, and the second one as in a mirror.
-constexpr Vector3 towerPlaces[] = {{-7, 0, 5}, {-13, 0, -5}, {-20, 0, 0}};
+constexpr Vector3 towerPlaces[] = {{-7, 0, 5}, {-13, 0, -5}, {-20, 0, 6}};
 constexpr Vector3 home{-25, 0, 0};
 Vector3 OnSide(int camp, Vector3 place) { return camp == 1 ? place : Vector3{-place.x, place.y, -place.z}; }
 

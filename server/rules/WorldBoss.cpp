@@ -163,7 +163,10 @@ float StrengthOf(const Fighter& fighter) {
 
 GCCombatWithWorldBossResult Combat(Player& player, const CGCombatWithWorldBossRequest& request) {
     Fighter* const fighter = FighterOf(player.avatar);
-    if (!fighter) return {};
+    if (!fighter) {  // it was over before he came in
+        player.Push(GCWorldBossRewardNotify{});
+        return {};
+    }
     if (!request.bAvatarCombatBoss) {
         TakeLife(player, *fighter);
         return {};

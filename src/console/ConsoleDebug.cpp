@@ -135,9 +135,10 @@ void ConsoleDebug::PerFrame() {
 
 /// Players write some of it, so no mark in it counts.
 void ConsoleDebug::ShowLog() {
+    constexpr std::size_t longest = 120;  // letters
     const std::string written = lines.Text();
     std::string text;
-    for (const std::string_view line : typeParser::Split(written, '\n')) text += PlainText(line) + '\n';
+    for (const std::string_view line : typeParser::Split(written, '\n')) text += PlainText(line, longest) + '\n';
     const Ref<UILabel> label = Find<UILabel>("Lines");
     const float top = label->node.localPosition.y + label->height / 2;
     label->text = std::move(text);

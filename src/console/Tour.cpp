@@ -127,6 +127,11 @@ const Tour::Kind* Tour::KindOf(const std::string& command) {
               return true;
           }}},
         {"walk", {2, 2, [](Tour& tour, const Step& step) { return tour.Walk(step.Number(0), step.Number(1)); }}},
+        {"steer",
+         {2, 2,
+          [](Tour& tour, const Step& step) {
+              return tour.SteerTo({step.Number(0), 0, step.Number(1)});
+          }}},
         {"near", {2, 2, [](Tour& tour, const Step& step) { return tour.IsNear(step.Word(0), step.Number(1)); }}},
         {"away", {2, 2, [](Tour& tour, const Step& step) { return !tour.IsNear(step.Word(0), step.Number(1)); }}},
         {"later",
@@ -392,6 +397,23 @@ bool Tour::Touch(const std::string& screen, const std::string& name) {
 bool Tour::IsNear(const std::string& name, float distance) const {
     const Ref<Node> player = engine::FirstTagged("Player"), other = engine::FindNode(name);
     return player && other && Distance(player->Position(), other->Position()) < distance;
+}
+
+bool Tour::SteerTo(engine::Vector3 place) {
+    constexpr float nearEnough = 1;
+    const Ref<Node> player = engine::FirstTagged("Player");
+    if (!player) return false;
+    const engine::Vector3 way = place - player->Position();
+    bool isThere = true;
+    for (const auto& [key, left] : {std::pair("D", way.x), {"A", -way.x}, {"W", way.z}, {"S", -way.z}}) {
+        if (left > nearEnough) {
+            input->PressKey(key);
+            isThere = false;
+        } else {
+            input->ReleaseKey(key);
+        }
+    }
+    return isThere;
 }
 
 bool Tour::Walk(float x, float z) {

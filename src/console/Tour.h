@@ -13,6 +13,7 @@
 //     type TEXT                   into the field that was clicked; \n sends it
 //     key NAME SECONDS            holds a key, such as W or Escape
 //     walk X Z                    taps the ground there
+//     steer X Z                   holds the keys that lead the player's character there
 //     meet WORD                   until the other player's tour has come to the same step
 //     near NODE DISTANCE          until the player's character is that near to it; away: until it is farther off
 //     check SCREEN NODE = TEXT    until the first label there reads so
@@ -82,6 +83,7 @@ private:
     /// Puts the finger on the node, as soon as nothing lies over it.
     bool Touch(const std::string& screen, const std::string& name);
     bool Walk(float x, float z);
+    bool SteerTo(engine::Vector3 place);
     bool IsNear(const std::string& name, float distance) const;
     bool WasLogged(const std::string& text);
     bool HasCome(const std::string& event);

@@ -23,11 +23,8 @@
 #include "ui/framework/Controls.h"
 #include "ui/framework/UI_SystemTip.h"
 #include "ui/hud/UI_Fight.h"
-#if __has_include("ui/screens/pvp/UI_PVPReal.h")
 #include "ui/screens/pvp/UI_PVPLuandou.h"
 #include "ui/screens/pvp/UI_PVPReal.h"
-#define HAS_RESULTS
-#endif
 
 using engine::Node;
 using engine::Ref;
@@ -245,18 +242,14 @@ void Level_PvPRealTime::GoBackcity() {
 void Level_PvPRealTime::ExitPVPScene() { AClientApis::QuitRealPKRequest(); }
 
 void Level_PvPRealTime::PvPRealResult(const GCPVPRewardInform& result) {
-#ifdef HAS_RESULTS
     if (const Ref<Node> screen = Factory_UI::CreateUI(E_UIPVPRealResult)) screen->Get<UI_PVPReal>()->Show(result);
-#endif
 }
 
 void Level_PvPRealTime::LuanDouOver(const GCRobberRewardInform& result) {
     const Ref<Node> screen = Me().eCombatType == ECombatType::Rob ? Factory_UI::CreateUI(E_UILUANDOURESULT) : nullptr;
     if (!screen) return;
     if (const Ref<UI_Fight> fight = UI_Fight::Instance()) fight->StopCountDown();
-#ifdef HAS_RESULTS
     screen->Get<UI_PVPLuandou>()->Show(result);
-#endif
     for (const char* const name : {"Button_Close", "Buttons_BackCity"}) {
         const Ref<Node> button = screen->Find(name, true);
         if (button) button->Add<UIButtonMessage>()->message = {*this, &Level_PvPRealTime::ExitPVPScene};

@@ -1,5 +1,6 @@
 #include "levels/Level_PvPTower.h"
 
+#include "actors/Input_Ctr.h"
 #include "actors/People.h"
 #include "combat/Queries.h"
 #include "combat/monsters/Drops.h"
@@ -100,8 +101,8 @@ void Level_PvPTower::OnTimeOver(int seconds) {
 
 void Level_PvPTower::PlayerAlive(const GCPvpTowerAvatarRevive& revival) {
     const Ref<Node> body = FindPlayer(revival.avatarID);
-    if (!body) return;
     const Vector3 place{revival.x, revival.y, revival.z};
+    if (!body || !Input_Ctr::IsPlace(place)) return;
     body->SetPosition(StaticFuns::GetFloorPoint(place).value_or(place));
     body->Get<Data_People>()->SetHP(float(revival.curHp));
     if (const Ref<NetSkill> replay = body->Get<NetSkill>()) replay->ClearSkill();
@@ -116,6 +117,7 @@ void Level_PvPTower::PlayerAlive(const GCPvpTowerAvatarRevive& revival) {
 // ---- what lies about
 
 void Level_PvPTower::monsterDropCb(const GCDropResultInform& drop) {
+    if (!Input_Ctr::IsPlace({drop.dropX, drop.dropY, drop.dropZ})) return;
     for (const GCDropResultInform::DropItem& item : drop.drops) {
         const AContentBase* const content = FindItem(item.iContentID);
         const float aside = ApiRandom::Instance().Range(-1, 1);

@@ -186,7 +186,7 @@ TEST_F(Console, AnswersCommandsAndTellsWhatIsWrongWithThem) {
                  {"dns", "dns:False"},
                  {"ul", "unlock all level:True"},
                  {"ul", "unlock all level:False"},
-                 {"pk", "<<<<<<<<"},
+                 {"pk", ">>>>>>>>"},
                  {"help", "test"}};
     for (const auto& [command, answer] : cases) {
         Do(command);

@@ -3,6 +3,7 @@
 
 #include "LogCapture.h"
 #include "levels/LevelRun.h"
+#include "scene/Data_Body.h"
 
 extern "C" std::size_t __sanitizer_get_current_allocated_bytes();  // of the sanitizer with which all tests run
 

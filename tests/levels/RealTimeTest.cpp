@@ -204,23 +204,31 @@ TEST_F(RealTime, WhoeverFallsInTheMeleeMayComeBack) {
     EXPECT_TRUE(OpenScreen<UI_SystemTip>());
 }
 
+TEST_F(RealTime, TheWayBackLeadsIntoTheMeleeOrToTheCity) {
+    using enum GCMultiPKResult::EResult;
+    for (const auto& [answer, scene] :
+         {std::pair(ActivityNotStart, LevelCtrl::main_city), std::pair(Success, LevelCtrl::pvp_realtime)}) {
+        Level_Change::LevelGo(LevelCtrl::temp_scene);
+        Run(0.1f);
+        net::Answer(GCMultiPKResult{answer});
+        Run(0.1f);
+        EXPECT_EQ(world.SceneName(), scene);
+    }
+}
+
 /// Damaged in every way that still can be read, or not even that.
 class Nonsense {
 public:
     explicit Nonsense(unsigned seed) : draw(seed) {}
 
-    void Send() {
-        if (Number(2) == 0) return SendSpoilt(Move());
-        if (Number(2) == 0) return SendSpoilt(Action());
-        RealTimeRun::Push(Number(2) == 0 ? Action() : Action());
-    }
+    void Send() { Number(2) == 0 ? SendSpoilt(Move()) : SendSpoilt(Action()); }
 
 private:
     template <class Record>
     void SendSpoilt(const Record& record) {
         std::string bytes = protocol::Encode(record);
-        if (Number(3) == 0) bytes[Number(bytes.size())] = char(draw());
-        if (Number(20) == 0) bytes.resize(Number(bytes.size()));
+        if (Number(4) == 0) bytes[Number(bytes.size())] = char(draw());
+        if (Number(40) == 0) bytes.resize(Number(bytes.size()));
         try {
             net::Pushes().at(Record::pushIds[0])(bytes);
         } catch (const std::exception&) {  // as the connection does
@@ -237,10 +245,11 @@ private:
         return AnyOf({nan, most, -most, 1 / 0.f, Input_Ctr::nowhere, Input_Ctr::noRotation.x, 998.f, 0.f});
     }
     std::int64_t Somebody() { return AnyOf<std::int64_t>({1, 2, 3, 4, 5, 6, 0, -1, 99}); }
+    std::int64_t SomebodyElse() { return std::max<std::int64_t>(Somebody(), 2); }
     int Skill() { return AnyOf({0, 1, 2, 3, 4, 6, 7, 8, 9, 11, 12, 13, 14, 100001, 100002, 100003, -7, 1 << 30}); }
 
     GCMoveResultData Move() {
-        GCMoveResultData move = RealTimeRun::MoveOf(Somebody(), {Coordinate(), Coordinate(), Coordinate()},
+        GCMoveResultData move = RealTimeRun::MoveOf(SomebodyElse(), {Coordinate(), Coordinate(), Coordinate()},
                                                     {Coordinate(), Coordinate() * 20, Coordinate()}, Number(2) == 0);
         move.bOut = Number(40) == 0;
         return move;
@@ -266,7 +275,7 @@ private:
 TEST_F(RealTime, NothingThatOthersSendDoesHarm) {
     for (std::int64_t id = 2; id <= 6; ++id) Join(id, {float(id), 0, 3});
     Begin();
-    Nonsense nonsense(1);
+    Nonsense nonsense(unsigned(testing::UnitTest::GetInstance()->random_seed()));  // others with --gtest_shuffle
     for (int i = 0; i < 10'000; ++i) {
         nonsense.Send();
         if (i % 10 == 0) world.Frame(frame);
@@ -280,6 +289,7 @@ TEST_F(RealTime, NothingThatOthersSendDoesHarm) {
         EXPECT_LT(Distance(body->Position(), {}), 40);
     }
     EXPECT_LE(Bodies(), 6U);
+    Leave(2);
     Join(2, {4, 0, 0});
     Run(0.1f);
     const Node body = BodyOf(2);

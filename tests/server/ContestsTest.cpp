@@ -69,6 +69,7 @@ TEST_F(ContestsTest, TheQuizAsksThirtyTimesADayAndAWrongAnswerMakesWait) {
         const auto cells = typeParser::Split(line, ',');
         truths[typeParser::intParse(cells[0], 0)] = cells[1] == "1";
     }
+    Wait(4 * 60);
     const auto status = [&] { return caller.Ask(CGGuessWhatStatusRequest{}); };
     const auto answer = [&](int question, bool isGood = true) {
         return caller.Ask(CGGuessWhatAnswerRequest{question, truths.at(question) == isGood}).eResult;
@@ -92,6 +93,17 @@ TEST_F(ContestsTest, TheQuizAsksThirtyTimesADayAndAWrongAnswerMakesWait) {
     NextDay();
     EXPECT_EQ(status().iAnswerQuestionNum, 0);
     EXPECT_NE(typeParser::StringToArray(status().sQuestions, ','), questions);
+}
+
+TEST_F(ContestsTest, TheQuizComesAndGoesButWhatWasAskedCanBeAnswered) {
+    const auto questions = [&] { return caller.Ask(CGGuessWhatStatusRequest{}).sQuestions; };
+    EXPECT_EQ(questions(), "");
+    Wait(8 * 60);
+    const int first = typeParser::StringToArray(questions(), ',').front();
+    Wait(60);
+    EXPECT_EQ(questions(), "");
+    EXPECT_NE(caller.Ask(CGGuessWhatAnswerRequest{first, true}).eResult,
+              GCGuessWhatAnswerResult::EGuessWhatAnswerResult::Failed);
 }
 
 TEST_F(ContestsTest, OneOfEightWinsTheThroneAndEachIsPaidOnce) {

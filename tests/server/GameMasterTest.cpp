@@ -48,7 +48,8 @@ TEST_F(GameMasters, ChangeWhatAnAvatarHas) {
     EXPECT_EQ(after.skillPoints, before.skillPoints + 7);
     EXPECT_GT(after.level, before.level + 1);
     EXPECT_EQ(after.Count(100005), before.Count(100005) + 3);
-    EXPECT_EQ(after.Count(410011), before.Count(410011) + 1);
+    const auto cells = after.bag.AllCells();
+    EXPECT_EQ(std::ranges::count(cells, 410011, [](const ABagCell* cell) { return cell->ContentID; }), 1);
 
     for (const char* wrong :
          {"!zcmd levelup", "!zcmd levelup 5", "!zcmd levelup {id} 5", "!zcmd param add {id} Nonsense 5",

@@ -1,5 +1,8 @@
 // Active points with their help, and the quiz.
 #include "ScreenStage.h"
+#include "core/ApiDateTime.h"
+#include "core/FightView.h"
+#include "core/InitValueDefs.h"
 #include "data/Texts.h"
 #include "results/ResultEvents.h"
 
@@ -153,6 +156,89 @@ TEST_F(Contests, AShortListOfContestantsShowsThoseThatThereAre) {
     EXPECT_EQ(TextAt(At("8-3")->Find("Label_name", true)), "Lin");
     EXPECT_EQ(TextAt(At("2-1")->Find("Label_name", true)), "Otto");
     EXPECT_EQ(TextAt("Buttons_Baoming"), "Take reward");
+}
+
+TEST_F(Contests, ABossLosesHisLifeLayerByLayer) {
+    const Node hud = Factory_UI::CreateUI(E_UIFIGHTUI);
+    IFightView& view = StaticFuns::GetFightUIView();
+    view.ShowBoss("Gorm", 650, 600);
+    const struct {
+        float left;
+        const char *layers, *percent, *color;
+        float part;
+    } cases[] = {{650, "X6", "108.3%", "Blood06", 1},   {450, "X5", "75.0%", "Blood05", 0.5f},
+                 {460, "X5", "76.7%", "Blood05", 0.6f}, {150, "X2", "25.0%", "Blood02", 0.5f},
+                 {99.5f, "X1", "16.6%", "Blood01", 1},  {0, "X1", "0.0%", "Blood01", 0}};
+    for (const auto& [left, layers, percent, color, part] : cases) {
+        SCOPED_TRACE(left);
+        view.SetBossBlood(left, 600);
+        EXPECT_EQ(TextAt(hud->Find("LabelLeftNum", true)), layers);
+        EXPECT_EQ(TextAt(hud->Find("Blood", true)->Find("Thumb", true)), percent);
+        const engine::Ref<UISprite> bar = hud->Find("Blood", true)->Find("Foreground", true)->Get<UISprite>();
+        EXPECT_EQ(bar->spriteName, color);
+        EXPECT_NEAR(bar->fill, part, 0.01f);
+    }
+    view.ShowBoss("Gorm's mouse", 3, 5);
+    EXPECT_EQ(TextAt(hud->Find("LabelLeftNum", true)), "X4");
+    engine::Destroy(hud);
+}
+
+TEST_F(Contests, WhoFellBeforeTheWorldBossWaitsFromTheMomentThatWasTold) {
+    ATimeManagerClient& times = me.timeManagerClient;
+    times.OnClear();
+    Open(E_UIWORLDBOSS);
+    screen->Send("ShowFailUI");
+    Run(0.1f);
+    EXPECT_EQ(TextAt("Label_TimeUpdate"), "20s") << "nothing was told";
+    EXPECT_EQ(TextAt("Button_Fuhuo"), TemplateLocalText::Format("zuanshifuhuo", InitValueDefs::cReviveCost));
+    ApiDateTime::serverIsAhead += 21;
+    Run(1.1f);
+    EXPECT_EQ(TextAt("Label_TimeUpdate"), "0s");
+    EXPECT_EQ(TextAt("Button_Fuhuo"), TemplateLocalText::GetText("mianfeifuhuo"));
+    EventListener::Instance().DispatchEvent(EventDefs::AvatarRevivedEvent);
+    Run(0.1f);
+    EXPECT_FALSE(IsShown("UIFail"));
+    ApiDateTime::serverIsAhead += 100;
+    times.OnRememberTime(ETimeType::WorldBossColdTime);
+    ApiDateTime::serverIsAhead += 5;
+    screen->Send("ShowFailUI");
+    Run(0.1f);
+    EXPECT_EQ(TextAt("Label_TimeUpdate"), "15s");
+    EventListener::Instance().DispatchEvent(EventDefs::WorldBossAward, {});
+    Run(0.1f);
+    screen->Send("ShowFailUI");
+    EXPECT_FALSE(IsShown("UIFail")) << "it is over";
+    ApiDateTime::serverIsAhead = 0;
+}
+
+TEST_F(Contests, TheTowerOpensAtTheNextFloorAndAddsUpItsLastRewards) {
+    me.SetParamValue(Level, 20);
+    me.SetParamValue(TowerCurCount, 5);
+    me.SetParamValue(TowerMaxCount, 7);
+    std::string rewards = "1001,7000:1001";
+    for (int i = 0; i < 19; ++i) rewards += ":1001,10";
+    me.SetParamValue(TowerRewards, rewards);
+    Open(E_UIEMOCHENG);
+    EXPECT_EQ(TextAt("labelPage"), "2/2");
+    EXPECT_EQ(Texts("Floors", "Label_name").front(), "[ff00ff]Floor 6");
+    EXPECT_EQ(TextAt("labelCurCount"), "Floor: 6");
+    Click("rewardsBtn");
+    EXPECT_EQ(Texts("rewardTable", "Label_num"), (std::vector<std::string>{"190"}));
+
+    Click("toGuajiSceneBtn");
+    me.towerRushManager.OnSetSecondsPerCount(30);
+    for (int floor = 1; floor <= 5; ++floor) me.towerRushManager.OnReceiveRushResult({1001, 1}, {floor, 9});
+    EventListener::Instance().DispatchEvent(EventDefs::RushNotifyEvent);
+    Run(0.1f);
+    EXPECT_EQ(Texts("Process", "Line").front(), "Floor 3: Goldx3    ");
+    EXPECT_EQ(Texts("Process", "Line").back(), "Floor 5: Goldx5    ");
+    EXPECT_EQ(TextAt("labelRewardGold"), "15");
+    EXPECT_EQ(TextAt("labelGuajiTime"), "Time left 1:00");
+    Click("Button_Close");
+    EXPECT_TRUE(IsShown("Climb")) << "back from the sweep";
+    Click("Button_Close");
+    EXPECT_FALSE(Factory_UI::GetUI(E_UIEMOCHENG));
+    me.towerRushManager = {};
 }
 
 }  // namespace

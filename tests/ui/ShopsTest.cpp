@@ -69,6 +69,14 @@ TEST_F(Shops, RandomGoodsAreShownAsTheServerHasDrawnThem) {
     EXPECT_EQ(Texts("RandomGoods", "Label_num"), (Names{"2", "0"}));
     EXPECT_TRUE(At("RandomGoods")->Child(1)->Find("buyBtn"));
     EXPECT_FALSE(At("RandomGoods")->Child(2)->Find("buyBtn")) << "sold out";
+
+    for (const auto purse : {ParamNameDefs::Money, ParamNameDefs::Gold}) me.SetParamValue(purse, 100000);
+    SendClick(*At("RandomGoods")->Child(1)->Find("buyBtn"));
+    Run(0.1f);
+    me.randomShopComponentClient.ReceivedGoodsList({{{2, false}}});
+    screen = Factory_UI::GetUI(E_UISYSTEMTIP);
+    Click("Buttons_quip01");
+    EXPECT_EQ(ear->heard, "noThisGood") << "others have taken its place since the question";
 }
 
 TEST_F(Shops, WhatIsMissingIsOfferedAtOnce) {

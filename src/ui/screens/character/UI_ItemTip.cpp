@@ -108,7 +108,7 @@ void UI_ItemTip::ShowButton(const AContentBase& item, const Data_Item& data) {
         isShown = data.NumInBag >= 1 && data.PosIndex > 0;
     } else if (item.m_ePropType == EPropType::CommonProp) {
         mBtnText = data.BtnText;
-        isShown = mBtnText != BTNTEXT::None && (!StaticFuns::IsReelPaper(item) || StaticFuns::IsDiamondPaper(item));
+        isShown = mBtnText != BTNTEXT::None;
     } else if (IsWing(item)) {
         mBtnText = BTNTEXT::PREVIEW;
         isShown = true;

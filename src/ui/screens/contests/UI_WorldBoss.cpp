@@ -141,7 +141,7 @@ void UI_WorldBoss::ReviveCb() {
 // ---- the end
 
 void UI_WorldBossReward::FirstFrame() {
-    OnClick("Button_Close", &UI_WorldBossReward::OnGetReward);
+    OnClick("Button_Close", &UI_WorldBossReward::OnClose);
     OnClick("Buttons_BackCity", &UI_WorldBossReward::OnGetReward);
 }
 
@@ -162,6 +162,10 @@ void UI_WorldBossReward::SetRewardData(const std::vector<ItemInfo>& rewards, con
     show("Label_sw", InitValueDefs::id_prestige);
 }
 
+void UI_WorldBossReward::OnClose() {
+    OnGetReward();
+    OnCloseUI();
+}
 void UI_WorldBossReward::OnGetReward() {
     if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->ExitLevelInterrupt();
 }

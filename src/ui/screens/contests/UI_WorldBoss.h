@@ -37,5 +37,6 @@ public:
     void SetRewardData(const std::vector<ItemInfo>& rewards, const GCWorldBossRankNotify& ranks);
 
 private:
+    void OnClose();
     void OnGetReward();
 };

@@ -43,7 +43,7 @@ void UI_Paylottery::FirstFrame() {
     Listen(EventDefs::LottleRefreshResult, &UI_Paylottery::ShowPrizes);
     Listen(EventDefs::PayLottleResult, &UI_Paylottery::OnGetLottleResult);
     Listen(EventDefs::ParamUpdateEvent, &UI_Paylottery::ShowCosts);
-    Listen(EventDefs::NormalShopResultEvent, &UI_Paylottery::ShowCosts);
+    Listen(EventDefs::BagUpdateEvent, &UI_Paylottery::ShowCosts);
     ShowPrizes();
     ShowCosts();
     AClientApis::PayLotteryListRequest();

@@ -9,6 +9,7 @@
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Items.h"
 #include "ui/framework/UI_SystemNotice.h"
@@ -82,24 +83,26 @@ void UI_Level_Points::ShowSuccess(const Data_LevelPoints& result) {
     ShowRewards(*this, "Grid01", rewards);
     if (isTower) {
         Find("Button_quding")->GetBelow<UILabel>()->text = GetText("nextFloor");
-        AddTowerExit("Button_quding", {0, -80, 0});
+        AddTowerExit("Button_quding");
     }
 }
 
 void UI_Level_Points::ShowFailure() {
     const bool isTower = style == LvSubType::ENDLESSTOWER;
     Show("Button_fuhuo", !isTower);
-    if (isTower) return AddTowerExit("Button_tuichu", {-300, 0, 0});
+    if (isTower) return AddTowerExit("Button_tuichu");
     const bool hasItem = Me().inventoryComponentClient.CheckIfHaveItem(InitValueDefs::cReviveItemID, 1);
     SetText("LabelFuhuo", hasItem ? "-1" : fmt::format("-{}", InitValueDefs::cReviveCost));
     SetSprite("LabelFuhuoIcon", hasItem ? "fuhuo" : "zuanshi");
 }
 
 /// Who has had enough goes back to the city from any floor.
-void UI_Level_Points::AddTowerExit(const char* beside, engine::Vector3 offset) {
+void UI_Level_Points::AddTowerExit(const char* beside) {
+    constexpr float gap = 16;
     const Ref<Node> original = Find(beside), exit = Instantiate(original, original->Parent());
     exit->name = "BtnExitEndlessTower";
-    exit->localPosition = original->localPosition + offset;
+    exit->localPosition.x -= original->Get<UIWidget>()->width + gap;
+    exit->Get<UIButton>()->SetNormalSprite("button");
     exit->GetBelow<UILabel>()->text = GetText("tuichu");
     OnClick("BtnExitEndlessTower", &UI_Level_Points::OnExitEndlessTower);
 }

@@ -15,7 +15,7 @@ public:
 private:
     void ShowSuccess(const Data_LevelPoints& result);
     void ShowFailure();
-    void AddTowerExit(const char* beside, engine::Vector3 offset);
+    void AddTowerExit(const char* beside);
 
     void OnMakeSure();
     void OnFuhuo();

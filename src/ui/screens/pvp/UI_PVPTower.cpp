@@ -24,6 +24,7 @@ engine::Ref<Input_Ctr> Control() {
 void UI_PVPTower::FirstFrame() {
     OnClick("Button_Close", &UI_PVPTower::CloseTowerUI);
     OnClick("ButtonsPipei", &UI_PVPTower::OnMatch);
+    Listen(EventDefs::ParamUpdateEvent, &UI_PVPTower::ShowMe);
     Listen(EventDefs::PvPTower, &UI_PVPTower::OnMatchResult);
     Listen(EventDefs::PvPTowerStart, &UI_PVPTower::OnPvPTowerStart);
     ShowMe();

@@ -73,7 +73,10 @@ void UI_Shop::DoBuy(const Offer& offer) {
     if (isItem ? Held(price.costType) < price.amount : !price.IsAffordable()) {
         CommonTip(isItem ? "BuyNotEnoughItem" : price.ShortageTip());
     } else if (offer.isRandom) {
-        AClientApis::RandomShopBuyRequest(offer.goodsID);
+        // New ones may have come since the question.
+        const auto isIt = [&](const CRandomGoodsRef& each) { return each.data->goodsID == offer.goodsID; };
+        const bool isThere = std::ranges::any_of(Me().randomShopComponentClient.curGoods(), isIt);
+        isThere ? void(AClientApis::RandomShopBuyRequest(offer.goodsID)) : CommonTip("noThisGood");
     } else {
         AClientApis::NormalShopBuyRequest(offer.goodsID, 1);
     }

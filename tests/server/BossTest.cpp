@@ -1,0 +1,145 @@
+// The world boss and the endless tower as the local server has them.
+#include "core/InitValueDefs.h"
+#include "server/RulesTest.h"
+
+namespace {
+
+constexpr int bossLevel = 13001;
+
+class BossRules : public RulesTest {
+protected:
+    /// Five past twelve, as long as the boss is there.
+    BossRules() { SetTime(5); }
+
+    void SetTime(int minute, int second = 0) {
+        constexpr int day = 24 * 3600;
+        const std::time_t now = std::time(nullptr);
+        std::ofstream(folder / "clock.txt") << day + day / 2 + minute * 60 + second - int(now % day);
+        Give("Energy 10");  // whatever is given, the clock is set before
+    }
+    static std::string Join(Caller& who) { return NameOf(who.Ask(CGStartWorldBossRequest{}).eResult); }
+    static void Strike(Caller& who) { who.Ask(CGCombatWithWorldBossRequest{0, 0, true}); }
+    static void BeStruck(Caller& who) { who.Ask(CGCombatWithWorldBossRequest{0, 0, false}); }
+    static std::string Revive(Caller& who) {
+        return NameOf(who.Ask(CGAvatarRevivedRequest{CGAvatarRevivedRequest::EType::WoldBoss}).eResult);
+    }
+    template <class Record>
+    static Record Await(const Caller& who, std::size_t number = 1) {
+        while (who.Pushed<Record>().size() < number) Caller::Listen();
+        return who.Pushed<Record>()[number - 1];
+    }
+};
+
+TEST_F(BossRules, AllWearTheSameBossDownAndEachIsPaidOnce) {
+    Caller other(server.address + "/game");
+    other.Enter("other", "Wren");
+    SetTime(3);
+    EXPECT_EQ(Join(caller), "PrepareSuccess");
+    SetTime(5);
+    EXPECT_EQ(NameOf(caller.Ask(CGEnterLevelRequest{bossLevel}).eResult), std::string("NoSuchLevel"));
+    EXPECT_EQ(Join(caller), "Success");
+    EXPECT_EQ(Join(other), "Success");
+    EXPECT_EQ(NameOf(caller.Ask(CGEnterLevelRequest{bossLevel}).eResult), std::string("Success"));
+    Give("phyattbase 900");
+    const std::int64_t before = Me().gold;
+    while (caller.Pushed<GCWorldBossRewardNotify>().empty()) {
+        Strike(other);
+        Strike(caller);
+    }
+    const GCWorldBossRankNotify mine = caller.Pushed<GCWorldBossRankNotify>().back(),
+                                his = other.Pushed<GCWorldBossRankNotify>().back();
+    EXPECT_EQ(mine.iBossCurHp, 0);
+    EXPECT_EQ(his.iBossCurHp, 0);
+    EXPECT_EQ(mine.myRankInfo->iRank, 1);
+    EXPECT_EQ(his.lRankInfos[std::size_t(his.myRankInfo->iRank) - 1].sAvatarName, "Wren");
+    const int gold = caller.Pushed<GCWorldBossRewardNotify>()[0].lRewards[0].num;
+    EXPECT_GT(gold, 0);
+    EXPECT_GT(other.Pushed<GCWorldBossRewardNotify>()[0].lRewards[0].num, 0);
+
+    Strike(caller);
+    EXPECT_EQ(caller.Ask(CGLevelEndRequest{bossLevel, 3}).starNum, 0);
+    EXPECT_EQ(Join(caller), "BossHasDead");
+    EXPECT_EQ(Me().gold, before + gold);
+}
+
+TEST_F(BossRules, WhoHasLeftGetsHisShareWhenTheTimeIsOver) {
+    std::int64_t wren = 0;
+    {
+        Caller other(server.address + "/game");
+        wren = other.Enter("other", "Wren");
+        Join(other);
+        for (int i = 0; i < 300; ++i) Strike(other);
+    }
+    Join(caller);
+    SetTime(11);
+    EXPECT_EQ(Await<GCWorldBossRewardNotify>(caller).lRewards[0].num, 0) << "he has done nothing for it";
+    EXPECT_EQ(Join(caller), "NotStart");
+    Caller again(server.address + "/game");
+    again.Ask(CGEnterGameRequestData{"", 0, "other", 0, ""});
+    again.Ask(CGSelectAvatarRequestData{wren});
+    AAvatarClient told;
+    for (const auto& params : again.Pushed<ParamUpdateList>()) {
+        for (const ParamUpdate& param : params.lParams) told.SetParamValue(param);
+    }
+    EXPECT_GT(told.GetPrestige(), 0);
+}
+
+TEST_F(BossRules, OnlyAWaitThatWasToldCostsDiamonds) {
+    EXPECT_EQ(Revive(caller), "NotEnoughTime") << "he doesn't fight";
+    Join(caller);
+    BeStruck(caller);
+    EXPECT_EQ(Revive(caller), "Success");
+    for (int i = 0; i < 9; ++i) BeStruck(caller);
+    EXPECT_EQ(caller.Pushed<GCWorldBossDeadColdNotify>().size(), 1u);
+    Give("Money 0");
+    EXPECT_EQ(Revive(caller), "NotEnoughMoney");
+    EXPECT_EQ(Join(caller), "InCold");
+    Give("Money 60");
+    EXPECT_EQ(Revive(caller), "Success");
+    for (int i = 0; i < 9; ++i) BeStruck(caller);
+    EXPECT_EQ(Revive(caller), "NotEnoughMoney");
+    SetTime(5, 25);
+    EXPECT_EQ(Revive(caller), "Success");
+}
+
+TEST_F(BossRules, TheTowerIsSweptAsFarAsItWasClimbed) {
+    const auto sweep = [&] { return std::string(NameOf(caller.Ask(CGTowerRushRequest{}).eResult)); };
+    const auto finish = [&] { return caller.Ask(CGTowerAccRequest{}); };
+    const auto enter = [&] { return std::string(NameOf(caller.Ask(CGEnterTowerRequest{}).eResult)); };
+    EXPECT_EQ(sweep(), "Fail");
+    Give("level 20, TowerMaxCount 5, Money 0");
+    EXPECT_EQ(NameOf(finish().eResult), std::string("NotInRush"));
+    EXPECT_EQ(sweep(), "Success");
+    EXPECT_EQ(enter(), "InRush");
+    SetTime(6);
+    EXPECT_GT(Await<GCTowerRushNotify>(caller, 2).secondsPerCount, 0);
+    caller.Ask(CGTowerStopRushRequest{});
+    EXPECT_EQ(enter(), "Success");
+    EXPECT_EQ(sweep(), "Success");
+    EXPECT_EQ(NameOf(finish().eResult), std::string("NotEnoughMoney"));
+    Give("Money 6");
+    const std::int64_t before = Me().gold;
+    const GCTowerAccResult rest = finish();
+    EXPECT_EQ(rest.lItemContentID[0], InitValueDefs::id_gold);
+    EXPECT_EQ(Me().gold, before + rest.lItemNum[0]);
+    EXPECT_EQ(sweep(), "Fail") << "he has never been higher";
+}
+
+TEST_F(BossRules, TheTowerBeginsAnewTwiceADayAndPaysDoubleForAToken) {
+    const auto reset = [&] { return std::string(NameOf(caller.Ask(CGResetTowerRequest{}).eResult)); };
+    const auto makeDouble = [&] { return std::string(NameOf(caller.Ask(CGDoubleTowerRewardRequest{}).eResult)); };
+    EXPECT_EQ(reset(), "NoNeed");
+    Give(fmt::format("Money 0, TowerCurCount 3, item {}", InitValueDefs::cTowerDoubleRewardItemID));
+    EXPECT_EQ(makeDouble(), "Success");
+    EXPECT_EQ(makeDouble(), "AlreadyDoubled");
+    EXPECT_EQ(reset(), "Success");
+    EXPECT_EQ(makeDouble(), "NotEnoughMoney");
+    Give("TowerCurCount 3");
+    EXPECT_EQ(reset(), "NotEnoughMoney");
+    Give(fmt::format("Money {}", InitValueDefs::cTowerResetPrice));
+    EXPECT_EQ(reset(), "Success");
+    Give("TowerCurCount 3");
+    EXPECT_EQ(reset(), "Fail");
+}
+
+}  // namespace

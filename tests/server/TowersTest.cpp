@@ -1,0 +1,83 @@
+// The fight for the towers as the local server decides it.
+#include "core/InitValueDefs.h"
+#include "server/RulesTest.h"
+
+namespace {
+
+class Towers : public RulesTest {
+protected:
+    /// Waits until the player was told so.
+    template <class Record>
+    Record Await() {
+        while (caller.Pushed<Record>().empty()) Caller::Listen();
+        return caller.Pushed<Record>().back();
+    }
+    GCMultiPkStartInform Begin() {
+        EXPECT_EQ(caller.Ask(CGPvpTowerRequest{}).eResult, GCPvpTowerResult::EResult::Success);
+        return Await<GCMultiPkStartInform>();
+    }
+    void Stand(float x, float z) {
+        caller.Ask(CGMoveRequestData{.mapID = 5, .targetX = x, .targetZ = z, .rotationY = 90});
+    }
+    CGCombatWithMonsterRequest Strike(const GCMultiPkMonster& tower) {
+        return caller.Ask(CGCombatWithMonsterRequest{avatar, tower.monsterID, 100001, {0}});
+    }
+    int Number(ParamName name) {
+        caller.Ask(CGHeartBeatRequestData{});
+        AAvatarClient told;
+        for (const auto& params : caller.Pushed<ParamUpdateList>()) {
+            for (const ParamUpdate& param : params.lParams) told.SetParamValue(param);
+        }
+        return told.GetIntParamValue(name);
+    }
+};
+
+TEST_F(Towers, FallOneAfterTheOtherAndThenTheFightIsOver) {
+    Give("level 40, worn 410171 9000, worn 412011 9000");
+    const std::vector<GCMultiPkMonster> towers = Begin().monsters;
+    const GCMultiPkInform camps = caller.Pushed<GCMultiPkInform>().at(0);
+    EXPECT_EQ(camps.avatarsCamp1.size(), 3U);
+    EXPECT_EQ(camps.avatarsCamp2.size(), 3U);
+    ASSERT_EQ(camps.avatarsCamp1[0].avatarID, avatar);
+    ASSERT_EQ(towers.size(), 6U);
+
+    EXPECT_EQ(Strike(towers[3]).hurt, 0) << "too far away";
+    Stand(12, 0);
+    EXPECT_EQ(Strike(towers[0]).hurt, 0) << "his own";
+    EXPECT_EQ(Strike(towers[4]).hurt, 0) << "another one stands before it";
+    for (std::size_t i = 3; i < 6; ++i) EXPECT_EQ(Strike(towers[i]).curHp, 0);
+    EXPECT_EQ(Strike(towers[5]).hurt, 0);
+
+    caller.Ask(CGHeartBeatRequestData{});
+    const GCPvpTowerResultInform end = caller.Pushed<GCPvpTowerResultInform>().back();
+    EXPECT_EQ(end.winCamp, 1);
+    EXPECT_EQ(end.honor, InitValueDefs::PVPWinRewardHonor);
+    EXPECT_EQ(Number(ParamNameDefs::PvpTowerWinCount), 1);
+    caller.Ask(CGQuitRealPKRequest{});
+    EXPECT_EQ(Number(ParamNameDefs::PvpTowerEscapeCount), 0);
+    EXPECT_EQ(caller.Pushed<GCMoveResultData>().back().mapID, 1);
+}
+
+TEST_F(Towers, WhoeverLeavesHasRunAway) {
+    EXPECT_EQ(caller.Ask(CGPvpTowerRequest{}).eResult, GCPvpTowerResult::EResult::LowLevel);
+    Give("level 20");
+    Begin();
+    caller.Ask(CGQuitRealPKRequest{});
+    EXPECT_EQ(Number(ParamNameDefs::PvpTowerEscapeCount), 1);
+    EXPECT_EQ(Number(ParamNameDefs::PvpTowerBattleCount), 1);
+}
+
+TEST_F(Towers, PlayersWhoWaitTogetherFightEachOther) {
+    Give("level 20");
+    Caller other{server.address + "/game"};
+    const std::int64_t otherID = other.Enter("another device", "Wren");
+    std::ofstream(folder / fmt::format("give-{}.txt", otherID)) << "level 20";
+    while (std::filesystem::exists(folder / fmt::format("give-{}.txt", otherID))) Caller::Listen();
+    other.Ask(CGPvpTowerRequest{});
+    Begin();
+    const GCMultiPkInform camps = Await<GCMultiPkInform>();
+    EXPECT_EQ(camps.avatarsCamp1[0].avatarID, otherID);
+    EXPECT_EQ(camps.avatarsCamp2[0].avatarID, avatar);
+}
+
+}  // namespace

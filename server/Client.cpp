@@ -10,7 +10,11 @@ void Client::OnBytes(std::string_view bytes) {
     if (Trouble::Is("lost")) return Close();
     Tours::Obey();
     reader.Add(bytes, waiting);
-    if (Trouble::Is("late")) return;
+    AnswerCalls();
+}
+
+void Client::AnswerCalls() {
+    if (waiting.empty() || Trouble::Is("late")) return;
     for (const net::Frame& frame : std::exchange(waiting, {})) {
         if (frame.type != net::Frame::Type::Request || Trouble::Is("silent")) continue;
         isAnswering = true;

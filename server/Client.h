@@ -22,6 +22,9 @@ public:
         if (!isAnswering) SendPushes();
     }
 
+    /// All that wait for it, unless answers come late.
+    void AnswerCalls();
+
     const std::string address;
     std::string account;
     std::optional<Player> player;  // with the avatar that was selected

@@ -94,6 +94,13 @@ void GiveAll(Player& player, const std::string& gifts) {
 
 }  // namespace
 
+void Tours::EndDelays() {
+    const std::map<std::int64_t, Player*> all = Player::All();  // an answer may end one
+    for (const auto& [id, player] : all) {
+        if (Player::Find(id) == player) player->client.AnswerCalls();
+    }
+}
+
 void Tours::Obey() {
     ApiDateTime::serverIsAhead = typeParser::Parse<std::int64_t>(Trouble::Read("clock.txt")).value_or(0);
     for (const auto& [id, player] : Player::All()) {

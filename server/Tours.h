@@ -19,5 +19,7 @@
 namespace Tours {
 
 void Obey();
+/// What waited while answers were late is answered as soon as they aren't any more.
+void EndDelays();
 
 }  // namespace Tours

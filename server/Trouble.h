@@ -9,7 +9,7 @@
 //     queue                   the player has to wait behind five others, for ever
 //     lost                    the next thing that the player asks ends the connection
 //     refusing                the answer to everything is no
-//     late                    all answers come with the first one after that
+//     late                    no answer comes before this is over
 //     silent, garbled         nothing that the player asks is answered, or nothing readably
 //     visitor                 no trouble: another player is in the city for as long as it stands there
 #pragma once

@@ -93,6 +93,7 @@ void Run(const Options& options) {
         WorldBoss::Tick();
         EndlessTower::Tick();
         Tours::Obey();
+        Tours::EndDelays();
     }
 }
 

@@ -172,13 +172,16 @@ void Battle::Tick() {
     }
 }
 
+/// Rather a player, for whom all this is.
 Battle::Fighter* Battle::EnemyNear(const Fighter& opponent) {
+    constexpr float detour = 6;
     Fighter* nearest = nullptr;
+    float least = 0;
     for (Fighter& each : fighters) {
-        if (!CanHurt(opponent, each) || Distance(each.place, opponent.place) > sight) continue;
-        if (!nearest || Distance(each.place, opponent.place) < Distance(nearest->place, opponent.place)) {
-            nearest = &each;
-        }
+        const float distance = Distance(each.place, opponent.place), effort = distance - (each.player ? detour : 0);
+        if (!CanHurt(opponent, each) || distance > sight || (nearest && effort >= least)) continue;
+        nearest = &each;
+        least = effort;
     }
     return nearest;
 }

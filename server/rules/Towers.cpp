@@ -68,16 +68,22 @@ public:
         TellScores();
     }
 
-    /// A player's blow, as his client tells it: comes back as it has hit, or without damage.
+    /// A player's blow, as his client tells it: comes back as it has hit, or without damage. No client tells more than
+    /// two a second.
     CGCombatWithMonsterRequest Hit(Fighter& fighter, CGCombatWithMonsterRequest blow) {
         constexpr float farthest = 15;
+        constexpr std::size_t fireball = 2;  // by its number
+        constexpr auto shortest = 400ms;
         const auto tower = std::ranges::find(towers, blow.targetID, &Tower::id);
         blow.attackerID = fighter.ID();
         blow.hurt = 0;
+        blow.intArgs.resize(std::min(blow.intArgs.size(), fireball));
+        blow.floatArgs.clear();
         if (tower == towers.end()) return blow;
         blow.curHp = tower->life;
         if (fighter.life <= 0 || &*tower != NextOf(3 - fighter.camp) || isOver) return blow;
-        if (Distance(fighter.place, tower->place) > farthest) return blow;
+        if (Distance(fighter.place, tower->place) > farthest || Clock::now() < nextBlows[fighter.ID()]) return blow;
+        nextBlows[fighter.ID()] = Clock::now() + shortest;
         bool isCritical = false;
         const int damage = fighter.avatar->HitTarget(tower->creature.get(), isCritical, blow.skillID, blow.intArgs);
         blow.hurt = std::clamp(damage, 1, tower->life);
@@ -236,8 +242,8 @@ private:
 
     std::vector<Tower> towers;  // of each camp in the order in which they fall
     int towerLevel;
-    std::map<int, std::vector<PvpTowerData>> scores;  // by camp
-    std::map<std::int64_t, Clock::time_point> revivals;
+    std::map<int, std::vector<PvpTowerData>> scores;                // by camp
+    std::map<std::int64_t, Clock::time_point> revivals, nextBlows;  // by avatar
     std::map<std::int64_t, Vector3> drops;
     std::int64_t lastDrop = 0;
     const Clock::time_point latestEnd = Clock::now() + 8min;
@@ -339,7 +345,7 @@ bool Towers::Pick(const Player& player, std::int64_t dropID) {
 }
 
 void Towers::Tick() {
-    constexpr auto patience = 2s;
+    constexpr auto patience = 1s;
     const auto isAway = [](std::int64_t id) { return !Player::Find(id) || Battle::Of(id); };
     std::erase_if(waiting, isAway);
     for (Camps& camps : soon) {

@@ -1,6 +1,6 @@
 #include "console/ConsoleCommands.h"
 
-#include <fmt/ranges.h>
+#include <fmt/format.h>
 
 #include <stdexcept>
 
@@ -20,7 +20,7 @@ using EChannel = CGChatRequestData::EChannel;
 
 namespace {
 
-/// Nothing of the client goes by it yet.
+/// Nothing else goes by it.
 bool s_needDNS = false;
 
 const char* ToText(bool value) { return value ? "True" : "False"; }
@@ -34,6 +34,12 @@ std::int64_t ID(const Words& words, std::size_t place) { return typeParser::Int6
 
 void Help(ConsoleDebug& console, const Words&) {
     for (const ConsoleCommand& command : ConsoleCommands()) console.Log(command.name);
+}
+
+void OrderServer(ConsoleDebug&, const Words& words) {
+    std::string order;
+    for (std::size_t place = 1; place < words.size(); ++place) order += words[place] + ' ';
+    ConsoleDebug::Order(order);
 }
 
 void UnlockLevels(ConsoleDebug& console, const Words& words) {
@@ -70,10 +76,7 @@ constexpr ConsoleCommand commands[] = {
          s_needDNS = !s_needDNS;
          console.Log(fmt::format("dns:{}", ToText(s_needDNS)));
      }},
-    {"@cmd",
-     [](Console&, const Words& words) {
-         Console::Order(fmt::format("{} ", fmt::join(words.begin() + 1, words.end(), " ")));
-     }},
+    {"@cmd", OrderServer},
     {"reconnect", [](Console&, const Words&) { AGameClient::OnReconnectGameServer(); }},
     {"pk", [](Console&, const Words& words) { AClientApis::PlayerKillRequest(ID(words, 1)); }},
     {"rpk", [](Console&, const Words& words) { AClientApis::RealPlayerKillRequest(ID(words, 1)); }},

@@ -67,6 +67,7 @@ std::vector<std::string> KnownServers() {
 }  // namespace
 
 void AddConsole() {
+    if (engine::FindNode("Console")) return;
     const Ref<Node> root = engine::CreateNode("Console");
     root->layer = engine::Layer("GUI");
     root->localPosition = {1000, 1000, 1000};  // among the screens

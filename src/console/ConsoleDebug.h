@@ -46,7 +46,7 @@ private:
 
     ConsoleLog lines;
     engine::log::Listener listener;
-    std::optional<engine::log::Listener> errorListener;
+    std::optional<engine::log::Listener> errorListener;  // from the first opening on
 
     bool bToBtns = false;
     bool isHelpAsked = false;                                      // and the server has yet to answer

@@ -3,6 +3,7 @@
 #include "actors/Ani_Base.h"
 #include "actors/ModelManager.h"
 #include "actors/NamePlate.h"
+#include "actors/People.h"
 #include "actors/ScenePlayer.h"
 #include "actors/ScreenLevel.h"
 #include "combat/battle/AutoBattle.h"
@@ -20,6 +21,7 @@
 #include "scene/Data_Monster.h"
 #include "scene/Data_SceneObjs.h"
 #include "scene/Floor.h"
+#include "toolkit/UIWidget.h"
 #include "ui/screens/levels/UI_Choujiang.h"
 
 using engine::Node;
@@ -42,7 +44,7 @@ Vector3 StartPoint() {
 
 void Level_Duplicate::Created() {
     const Ref<SBattleControl> battle = SBattleControl::Running();
-    team[Me().AvatarID] = {CreatePlayer(StartPoint()), Me().AvatarName(), mine};
+    Join(Me(), CreatePlayer(StartPoint()), mine);
     if (battle) battle->LevelBegin();
     ShowFight();
     if (battle && battle->LvType() == LvSubType::WORLDBOSS) Factory_UI::CreateUI(E_UIWORLDBOSS);
@@ -93,6 +95,13 @@ void Level_Duplicate::ShowTimeLimit() {
 
 // ---- the team
 
+/// The name over his head has the color that he has in the panel.
+void Level_Duplicate::Join(const AAvatarClient& avatar, const Ref<Node>& body, engine::Color color) {
+    const Ref<Node> plate = body->Get<People_Base>()->NameObj;
+    if (plate) plate->At("Name")->Get<UILabel>()->color = color;
+    team[avatar.AvatarID] = {body, avatar.AvatarName(), color};
+}
+
 void Level_Duplicate::initTeammateTest() {
     for (const auto& mate : Me().teamManagerClient.allMates()) {
         if (mate->AvatarID != Me().AvatarID) AddTeammate(mate);
@@ -113,7 +122,7 @@ void Level_Duplicate::AddTeammate(const std::shared_ptr<AAvatarClient>& mate) {
     ModelManager::DoWingOnLoad(body);
     body->Add<AutoBattle>();
     body->Get<Body_Base>()->SliderBloodObj = NamePlate::CreateNameObj(body, "MonsterBlood", 1);
-    team[mate->AvatarID] = {body, mate->AvatarName(), others[std::size_t(ApiRandom::Instance().Next(4))]};
+    Join(*mate, body, others[std::size_t(ApiRandom::Instance().Next(4))]);
 }
 
 void Level_Duplicate::CalDSP() {

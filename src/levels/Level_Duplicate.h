@@ -18,6 +18,7 @@ private:
     void InitCrush();
     void ShowTimeLimit();
 
+    void Join(const AAvatarClient& avatar, const engine::Ref<engine::Node>& body, engine::Color color);
     void initTeammateTest();
     void AddTeammate(const std::shared_ptr<AAvatarClient>& mate);
     void CalDSP();

@@ -135,7 +135,7 @@ void Level_PvPRealTime::ShowOthers() {
 
 void Level_PvPRealTime::CreateOther(const AAvatarClient& seen, const std::shared_ptr<AAvatarClient>& fighter) {
     const bool isFriend = Me().activityManager.CheckIsMyCamp(seen.AvatarID);
-    CreatePara p(seen);
+    CreatePara p(*fighter);
     p.InCity = false;
     p.party = isFriend ? PARTY::Friend : PARTY::Enemy;
     p.avatarInstance = fighter;

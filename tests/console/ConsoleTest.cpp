@@ -6,6 +6,7 @@
 #include "console/ConsoleDebug.h"
 #include "console/OpenChanker.h"
 #include "core/Events.h"
+#include "core/Factory_UI.h"
 #include "core/Testers.h"
 #include "engine/Application.h"
 #include "engine/Preferences.h"
@@ -152,10 +153,10 @@ TEST_F(Console, KeepsTapsFromWhatLiesBelow) {
 }
 
 TEST_F(Console, ShowsTheLatestLineFirstAndNoMarksInIt) {
+    const LogCapture quiet;
     engine::log::Debug("from the start");
     engine::log::Error("too early");
     Open();
-    const LogCapture quiet;
     engine::log::Warning("not for the console");
     engine::log::Error("the mill burns");
     engine::log::Debug("[url=team|5]Join us![/url]");
@@ -195,6 +196,20 @@ TEST_F(Console, AnswersCommandsAndTellsWhatIsWrongWithThem) {
     EXPECT_EQ(ConsoleCommands().size(), 29u);
     EXPECT_NE(Text().find("\nclose\nparam\nhelp\n"), std::string::npos) << "the first ones come last";
     EXPECT_FALSE(Testers::bUnlockedAllLevel);
+}
+
+TEST_F(Console, UnlocksAllLevelsAndLocksThemAgain) {
+    const auto opensLaterChapter = [&] {
+        const Node levels = Factory_UI::CreateUI(E_UILEVEL_NORMAL);
+        Run(0.1f);
+        return levels->Find("Buttons_arrowleft", true)->IsActive();
+    };
+    Open();
+    EXPECT_FALSE(opensLaterChapter());
+    Do("ul");
+    EXPECT_TRUE(opensLaterChapter());
+    Do("ul");
+    EXPECT_FALSE(opensLaterChapter());
 }
 
 TEST_F(Console, SendsItsHistoryToTheNextRun) {

@@ -11,22 +11,11 @@ protected:
     /// Five past twelve, as long as the boss is there.
     BossRules() { SetTime(5); }
 
-    void SetTime(int minute, int second = 0) {
-        constexpr int day = 24 * 3600;
-        const std::time_t now = std::time(nullptr);
-        std::ofstream(folder / "clock.txt") << day + day / 2 + minute * 60 + second - int(now % day);
-        Give("Energy 10");  // whatever is given, the clock is set before
-    }
     static std::string Join(Caller& who) { return NameOf(who.Ask(CGStartWorldBossRequest{}).eResult); }
     static void Strike(Caller& who) { who.Ask(CGCombatWithWorldBossRequest{0, 0, true}); }
     static void BeStruck(Caller& who) { who.Ask(CGCombatWithWorldBossRequest{0, 0, false}); }
     static std::string Revive(Caller& who) {
         return NameOf(who.Ask(CGAvatarRevivedRequest{CGAvatarRevivedRequest::EType::WoldBoss}).eResult);
-    }
-    template <class Record>
-    static Record Await(const Caller& who, std::size_t number = 1) {
-        while (who.Pushed<Record>().size() < number) Caller::Listen();
-        return who.Pushed<Record>()[number - 1];
     }
 };
 
@@ -68,15 +57,16 @@ TEST_F(BossRules, WhoHasLeftGetsHisShareWhenTheTimeIsOver) {
         Caller other(server.address + "/game");
         wren = other.Enter("other", "Wren");
         Join(other);
-        for (int i = 0; i < 300; ++i) Strike(other);
+        for (int i = 0; i < 60; ++i) Strike(other);
     }
-    Join(caller);
+    ASSERT_EQ(Join(caller), "Success");
     SetTime(11);
     EXPECT_EQ(Await<GCWorldBossRewardNotify>(caller).lRewards[0].num, 0) << "he has done nothing for it";
     EXPECT_EQ(Join(caller), "NotStart");
     Caller again(server.address + "/game");
     again.Ask(CGEnterGameRequestData{"", 0, "other", 0, ""});
     again.Ask(CGSelectAvatarRequestData{wren});
+    again.Ask(CGHeartBeatRequestData{});  // what he is told comes after the answer
     AAvatarClient told;
     for (const auto& params : again.Pushed<ParamUpdateList>()) {
         for (const ParamUpdate& param : params.lParams) told.SetParamValue(param);

@@ -19,10 +19,24 @@ protected:
     RulesTest() { avatar = caller.Enter("device"); }
 
     /// As tours do: "level 20, item 100005 30".
-    void Give(const std::string& gifts) {
-        const std::filesystem::path file = folder / fmt::format("give-{}.txt", avatar);
+    void Give(const std::string& gifts) { GiveTo(avatar, gifts); }
+    void GiveTo(std::int64_t whom, const std::string& gifts) {
+        const std::filesystem::path file = folder / fmt::format("give-{}.txt", whom);
         std::ofstream(file) << gifts;
         while (std::filesystem::exists(file)) Caller::Listen();
+    }
+    /// So long after noon, tomorrow.
+    void SetTime(int minute, int second = 0) {
+        constexpr int day = 24 * 3600;
+        const std::time_t now = std::time(nullptr);
+        std::ofstream(folder / "clock.txt") << day + day / 2 + minute * 60 + second - int(now % day);
+        Give("Energy 10");  // whatever is given, the clock is set before
+    }
+    /// Until that player has been told so often.
+    template <class Record>
+    static Record Await(const Caller& who, std::size_t number = 1) {
+        while (who.Pushed<Record>().size() < number) Caller::Listen();
+        return who.Pushed<Record>()[number - 1];
     }
     struct Owned {
         AInventoryComponent bag;

@@ -164,6 +164,26 @@ TEST_F(City, AMissionBringsItsButtonAndTheTutorialLetsNothingElseBePressedUntilI
     EXPECT_TRUE(Factory_UI::GetUI(E_UILEVEL_NORMAL));
 }
 
+TEST_F(City, TheTutorialLeadsToANewWeaponWhereverItLies) {
+    constexpr int potion = 160006, weapon = 410011;
+    me.inventoryComponentClient.OnReceiveInventoryUpdate({25, {{1, potion, potion, 5}, {2, weapon, weapon, 1}}});
+    StaticFuns::StartNewGuide(1003);
+    Run(4);
+    Tap(At("01But_Beibao"));
+    Run(0.2f);
+    const Node bag = Factory_UI::GetUI(E_UIBAG);
+    ASSERT_TRUE(bag);
+    Tap(bag->Find(std::to_string(potion)));
+    EXPECT_FALSE(Factory_UI::GetUI(E_UIITEMTIP));
+    Tap(bag->Find(std::to_string(weapon)));
+    Run(0.2f);
+    const Node tip = Factory_UI::GetUI(E_UIEQUIPTIP);
+    ASSERT_TRUE(tip);
+    Tap(tip->Find("Buttons_quip"));
+    Run(0.1f);
+    EXPECT_FALSE(NewGuideMgr::Instance());
+}
+
 TEST_F(City, NobodyIsLockedIntoTheTutorial) {
     const Node fight = At("11BtnBattle"), shop = At("04But_Shop");
     const struct {

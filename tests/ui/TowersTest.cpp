@@ -46,7 +46,7 @@ TEST_F(TowerScreens, TheHeadsOfBothCampsTakeTheirPlaces) {
     EXPECT_EQ(Heads("Child_Friend"), (Words{"Head01", "TX0", "TX0"}));
     Click("ButtonsPipei");
     EXPECT_FALSE(At("ButtonsPipei")->Get<engine::Collider>()->IsEnabled());
-    Run(0.5f);
+    Run(0.3f);
     EXPECT_EQ(Texts("Child_Enery", "Label_State"), Words(3, "Looking for players.."));
     me.activityManager.SetMultiPkAvatars(
         {.avatarsCamp1 = {Fighter(8, "Ann", 2), Fighter(7, "Gwen", 1), Fighter(9, "Mira", 3)},

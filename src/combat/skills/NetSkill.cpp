@@ -10,6 +10,7 @@
 #include "combat/skills/NormalAttack.h"
 #include "combat/skills/Wizard.h"
 #include "scene/Data_SceneObjs.h"
+#include "scene/Floor.h"
 
 using engine::Node;
 using engine::Ref;
@@ -65,7 +66,8 @@ void NetSkill::PerFrame() {
         RealtimePvpDodge(place + way * 2);
     } else if (NetPlayerAttack(action)) {
         StaticFuns::TurnTo(node, node.Position() + way);
-        if (Distance(node.Position(), place) > tooFar) node.SetPosition(place);
+        const auto floor = Distance(node.Position(), place) > tooFar ? StaticFuns::GetFloorPoint(place) : std::nullopt;
+        if (floor) node.SetPosition(*floor);
     } else {
         return;  // he still uses that skill
     }

@@ -166,7 +166,8 @@ void NewGuideMgr::ShowText(const NewGuideCellData& step) {
 void NewGuideMgr::PerFrame() {
     if (isWaiting) {
         const bool isFlying = bool(Factory_UI::GetUI(E_UINewGuidFly));
-        if (!isFlying && Factory_UI::GetUI(Steps().front().UITag)) ShowGuide();
+        const Ref<Node> next = isFlying ? nullptr : Factory_UI::GetUI(Steps().front().UITag);
+        if (next && next->Get<UI_Base>()->HadFirstFrame()) ShowGuide();  // with all that its lists hold
         return;
     }
     if (pointer && !(target && target->IsActiveInScene())) return End();

@@ -1,0 +1,148 @@
+// Fights between players as the local server has them: matches, duels that one asks the other for, and the melee.
+#include <limits>
+
+#include "server/RulesTest.h"
+
+namespace {
+
+using enum CGCombatActionRequest::EType;
+
+constexpr int cityMap = 1, sword = 100001;
+
+class FightRules : public RulesTest {
+protected:
+    FightRules() { Give("level 20"); }
+
+    static CGCombatActionRequest Blow(std::int64_t target) {
+        return {.eType = EHit, .skillID = sword, .targetID = target, .iargs = {sword, 0}, .fargs = {0, 0, 0, 0, 0, 1}};
+    }
+    static int MapOf(const Caller& who, std::int64_t avatar) {
+        int map = 0;
+        for (const auto& move : who.Pushed<GCMoveResultData>()) {
+            if (move.movingAvatar && move.movingAvatar->avatarID == avatar) map = move.mapID;
+        }
+        return map;
+    }
+    /// Against one of the server's own.
+    std::int64_t Meet() {
+        const std::int64_t opponent = caller.Ask(CGPVPStartImmediatelyRequest{}).avatar->iAvatarID;
+        EXPECT_EQ(NameOf(caller.Ask(CGRealPlayerKillRequest{opponent}).eResult), std::string("Success"));
+        EXPECT_EQ(Await<GCRealPlayerKillNotify>(caller).paramNotify->avatarID, opponent);
+        return opponent;
+    }
+    /// Against the second player, with whom the matching has put him together.
+    void MeetOther() {
+        EXPECT_FALSE(other.Ask(CGPVPStartMatchRequest{}).avatar);
+        EXPECT_EQ(caller.Ask(CGPVPStartMatchRequest{}).avatar->iAvatarID, otherAvatar);
+        EXPECT_EQ(Await<GCPVPMatchSuccessInform>(other).avatar->iAvatarID, avatar);
+        caller.Ask(CGRealPlayerKillRequest{otherAvatar});
+        other.Ask(CGRealPlayerKillRequest{avatar});
+        EXPECT_EQ(Await<GCRealPlayerKillNotify>(other).paramNotify->avatarID, avatar);
+    }
+
+    Caller other{server.address + "/game"};
+    std::int64_t otherAvatar = other.Enter("other", "Wren");
+};
+
+TEST_F(FightRules, WhoeverDefeatsHisOpponentIsPaidOnceAndGoesBackWhenHeWants) {
+    const std::int64_t opponent = Meet();
+    EXPECT_NE(MapOf(caller, avatar), cityMap);
+    int life = std::numeric_limits<int>::max();
+    while (life > 0) {
+        const std::size_t before = caller.Pushed<CGCombatActionRequest>().size();
+        caller.Ask(Blow(opponent));
+        const auto blow = Await<CGCombatActionRequest>(caller, before + 1);
+        EXPECT_EQ(blow.attackerID, avatar);
+        EXPECT_GT(blow.hurt, 0);
+        EXPECT_LT(blow.curHp, life);
+        life = blow.curHp;
+    }
+    const auto reward = Await<GCPVPRewardInform>(caller);
+    EXPECT_TRUE(reward.bWin);
+    EXPECT_GT(reward.iHonorValue, 0);
+    caller.Ask(Blow(opponent));
+    EXPECT_EQ(Me().Count(reward.rewards.at(0).iContentID), 1);
+    EXPECT_EQ(caller.Pushed<GCPVPRewardInform>().size(), 1u);
+
+    EXPECT_NE(MapOf(caller, avatar), cityMap);
+    caller.Ask(CGQuitRealPKRequest{});
+    Me();
+    EXPECT_EQ(MapOf(caller, avatar), cityMap);
+}
+
+TEST_F(FightRules, WhoeverLeavesAMatchHasLostItAndTheOtherIsTold) {
+    GiveTo(otherAvatar, "level 25");
+    MeetOther();
+    EXPECT_EQ(other.Pushed<GCRealPlayerKillNotify>().size(), 1u) << "both have asked for the same fight";
+    caller.Ask(CGQuitRealPKRequest{});
+    EXPECT_TRUE(Await<GCPVPRewardInform>(other).bWin);
+    EXPECT_TRUE(caller.Pushed<GCPVPRewardInform>().empty());
+}
+
+TEST_F(FightRules, WhatNoGameCouldTellReachesNobody) {
+    GiveTo(otherAvatar, "level 25");
+    MeetOther();
+    constexpr float noNumber = std::numeric_limits<float>::quiet_NaN(), tooFar = 1e30f;
+    const CGCombatActionRequest begin{
+        .eType = EStart, .skillID = sword, .iargs = {sword, 0}, .fargs = {0, 0, 0, 0, 0, 1}};
+    std::vector<CGCombatActionRequest> actions(7, begin);
+    actions[0].fargs = {0, 0, noNumber, 0, 0, 1};
+    actions[1].fargs.pop_back();
+    actions[2].iargs.clear();
+    actions[3].iargs.assign(1000, sword);
+    actions[4].skillID = 100003;  // a wizard's
+    actions[5].i64args.assign(1000, 1);
+    actions[6] = Blow(otherAvatar);  // who has yet to look around
+    for (const CGCombatActionRequest& action : actions) caller.Ask(action);
+    const int map = MapOf(caller, avatar);
+    const std::size_t moves = other.Pushed<GCMoveResultData>().size();
+    caller.Ask(CGMoveRequestData{map, noNumber, 0, 0});
+    caller.Ask(CGMoveRequestData{map, 0, tooFar, 0});
+
+    caller.Ask(begin);  // he hears of this one
+    const auto heard = Await<CGCombatActionRequest>(other);
+    EXPECT_EQ(heard.eType, EStart);
+    EXPECT_EQ(heard.attackerID, avatar) << "whatever the client says";
+    EXPECT_EQ(other.Pushed<CGCombatActionRequest>().size(), 1u);
+    EXPECT_EQ(other.Pushed<GCMoveResultData>().size(), moves);
+}
+
+TEST_F(FightRules, ADuelBeginsWhenTheOtherAcceptsAndEverybodyHearsWhoHasWon) {
+    using enum CGResponseInviteRequest::EType;
+    const auto answer = [&] {
+        return NameOf(other.Ask(CGResponseInviteRequest{CGCommonInviteRequest::EType::pvp, accept, avatar}).eResult);
+    };
+    EXPECT_EQ(answer(), std::string("OutOfTime")) << "nobody has asked him";
+    EXPECT_TRUE(caller.Ask(CGPlayerKillRequest{otherAvatar}).bOk);
+    EXPECT_EQ(Await<GCCommonInviteNotify>(other).inviterID, avatar);
+    EXPECT_EQ(answer(), std::string("Success"));
+    EXPECT_EQ(Await<GCRealPlayerKillNotify>(caller).paramNotify->avatarID, otherAvatar);
+    other.Ask(CGQuitRealPKRequest{});
+    EXPECT_EQ(Await<GCPVPRewardInform>(caller).iHonorValue, 0);
+    std::vector<std::string> lines;
+    while (std::ranges::find(lines, "#CommonPvpResult#Rowan|Wren") == lines.end()) {
+        Caller::Listen();
+        for (const auto& line : other.Pushed<GCChatResultData>()) lines.push_back(line.sContent);
+    }
+}
+
+TEST_F(FightRules, TheMeleeIsOpenAtItsHoursAndKeepsTheScoreOfThoseWhoComeBack) {
+    constexpr int robbers = 4;
+    const auto join = [&] { return caller.Ask(CGMultiPKRequest{robbers}); };
+    SetTime(6);
+    EXPECT_EQ(NameOf(join().eResult), std::string("ActivityNotStart"));
+    SetTime(9);
+    EXPECT_EQ(NameOf(join().eResult), std::string("Success"));
+    EXPECT_GT(Await<GCCurRobberNotify>(caller).robberID, 0);
+    while (caller.Pushed<GCRobberWinLose>().empty()) {
+        for (const auto& met : caller.Pushed<GCRealPlayerKillNotify>()) caller.Ask(Blow(met.paramNotify->avatarID));
+    }
+    caller.Ask(CGQuitRealPKRequest{});
+    const int wins = caller.Pushed<GCRobberWinLose>().back().winNum;
+    EXPECT_GT(wins, 0);
+    EXPECT_EQ(join().winTime, wins);
+    SetTime(16);
+    EXPECT_EQ(Await<GCRobberRewardInform>(caller).lItems.size(), 3u);
+}
+
+}  // namespace

@@ -99,20 +99,14 @@ BENCHMARK(CityPicture)->ArgsProduct({{0, 50}, {720, 1080}})->Iterations(45)->Uni
 
 void WholeCity(benchmark::State& state) {
     City city(50);
-    for (auto _ : state) {
-        city.Step();
-        city.Draw();
-    }
+    MeasureFrames(state, city);
 }
 BENCHMARK(WholeCity)->Name("The game: a frame of the city with 50 players")->Unit(benchmark::kMillisecond);
 
 void WholeScreen(benchmark::State& state) {
     City city(0);
     state.SetLabel(city.OpenFullest());
-    for (auto _ : state) {
-        city.Step();
-        city.Draw();
-    }
+    MeasureFrames(state, city);
 }
 BENCHMARK(WholeScreen)->Name("The game: a frame of the fullest screen")->Unit(benchmark::kMillisecond);
 

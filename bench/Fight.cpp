@@ -92,10 +92,7 @@ BENCHMARK(FightPicture)->Arg(1)->Arg(60)->Arg(600)->Iterations(45)->Unit(benchma
 
 void WholeFight(benchmark::State& state) {
     Fight fight(60);
-    for (auto _ : state) {
-        fight.Step();
-        fight.Draw();
-    }
+    MeasureFrames(state, fight);
 }
 BENCHMARK(WholeFight)->Name("The game: a frame of a fight with 60 monsters")->Unit(benchmark::kMillisecond);
 

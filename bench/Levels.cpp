@@ -52,17 +52,22 @@ BENCHMARK(LevelVisit)->Iterations(20)->Unit(benchmark::kMillisecond);
 void Memory(benchmark::State& state) {
     Level::LoadContent();
     Level level;
+    level.Leave();
     const auto inUse = [] { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / (1 << 20); };
+    const auto run = [&](int frames) {
+        for (int i = 0; i < frames; ++i) level.world.Frame(0.04);
+    };
     int day = 0;
     for (auto _ : state) {
-        level.Visit();
+        level.Enter(forest, 1);
+        if (level.Fight(300) != Level::End::Won) state.SkipWithError("the level was lost");
         level.Leave();
-        for (int i = 0; i < 30; ++i) level.world.Frame(0.1);
+        run(50);
         for (const ENUM_UI kind : dailyScreens) {
-            Factory_UI::CreateUI(kind);
-            for (int i = 0; i < 3; ++i) level.world.Frame(0.1);
+            if (!Factory_UI::CreateUI(kind)) state.SkipWithError("a screen didn't open");
+            run(10);
             Factory_UI::CloseUI(kind);
-            level.world.Frame(0.1);
+            run(2);
         }
         state.counters[day++ == 0 ? "first" : "last"] = inUse();
     }

@@ -1,6 +1,10 @@
 // The game without a server, as its benchmarks run it: tables, components, the root of all screens, and a canvas.
 #pragma once
 
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
 #include "core/ApiRandom.h"
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
@@ -54,3 +58,16 @@ protected:
 private:
     engine::Canvas canvas;
 };
+
+/// Whole frames, with their pictures; "game" is the part of the milliseconds that goes before the picture.
+template <class Game>
+void MeasureFrames(benchmark::State& state, Game& game) {
+    std::chrono::duration<double, std::milli> stepping{0};
+    for (auto _ : state) {
+        const auto start = std::chrono::steady_clock::now();
+        game.Step();
+        stepping += std::chrono::steady_clock::now() - start;
+        game.Draw();
+    }
+    state.counters["game"] = benchmark::Counter(stepping.count(), benchmark::Counter::kAvgIterations);
+}

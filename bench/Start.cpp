@@ -1,5 +1,7 @@
-// From the click on the game to the city, for a player who was there before, without a window.
+// From the click on the game to the city, for a player who was there before, without a window; and the most memory that
+// it takes.
 #include <benchmark/benchmark.h>
+#include <sys/resource.h>
 
 #include <cstdlib>
 #include <fstream>
@@ -19,6 +21,9 @@ void Start(benchmark::State& state) {
                                              CLIENT, server.address, CONTENT, folder, tour);
         if (std::system(play.c_str()) != 0) state.SkipWithError("the city wasn't reached");
         for (auto _ : state) benchmark::DoNotOptimize(std::system(play.c_str()));
+        rusage clients{};
+        getrusage(RUSAGE_CHILDREN, &clients);
+        state.counters["MB"] = double(clients.ru_maxrss) / 1024;
     }
     std::filesystem::remove_all(folder);
 }

@@ -8,6 +8,7 @@
 #include "core/InitValueDefs.h"
 #include "rules/Battles.h"
 #include "rules/City.h"
+#include "rules/Levels.h"
 #include "rules/Missions.h"
 #include "rules/People.h"
 
@@ -120,6 +121,9 @@ private:
     bool isOver = false;
 };
 
+/// His client couldn't follow him there.
+bool IsBusy(const Player& player) { return Battle::Of(player.avatar.AvatarID) || Levels::IsIn(player.avatar); }
+
 template <class Opponent>
 void Fight(Player& player, Opponent& opponent, bool isMatch) {
     constexpr Vector3 left{-4, 0, 0}, right{4, 0, 0};
@@ -231,6 +235,7 @@ GCRealPlayerKillResult RealPlayerKill(Player& player, const CGRealPlayerKillRequ
     if (!other) return {Offline};
     const auto his = matched.find(opponent.avatarID);
     if (his == matched.end() || his->second.avatarID != me) return {Refused};
+    if (Battle::Of(opponent.avatarID)) return {Busy};
     matched.erase(his);
     opponent.hasWaited ? Fight(*other, player, true) : Fight(player, *other, true);
     return {Success};
@@ -262,7 +267,7 @@ GCPlayerKillResult PlayerKill(Player& player, const CGPlayerKillRequest& request
         return {true};
     }
     Player* const other = Player::Find(request.targetID);
-    if (!other || Battle::Of(request.targetID)) {
+    if (!other || IsBusy(*other)) {
         player.Push(GCGameMessage{other ? "realPKBusy" : "realPKOffline"});
         return {false};
     }
@@ -294,13 +299,13 @@ GCResponseInviteResult Duels::Answer(Player& player, const CGResponseInviteReque
     if (!challenger) return {Offline};
     challenger->Push(GCResponseInviteNotify{request.eType, request.eRequest, player.avatar.AvatarName()});
     if (request.eType == CGResponseInviteRequest::EType::refuse) return {Success};
-    if (Battle::Of(me) || Battle::Of(request.targetID)) return {OutOfTime};
+    if (Battle::Of(me) || IsBusy(*challenger)) return {OutOfTime};
     Fight(*challenger, player, false);
     return {Success};
 }
 
 void Duels::Tick() {
-    constexpr std::int64_t patience = 2;  // seconds
+    constexpr std::int64_t patience = 3;  // seconds
     for (const auto& [id, since] : std::map(waiting)) {
         Player* const player = Player::Find(id);
         if (player && Now() < since + patience) continue;

@@ -13,7 +13,7 @@ using Clock = Battle::Clock;
 
 namespace {
 
-constexpr int towerMap = 5, towerKind = 20013, firstTower = 2'000'000'000;
+constexpr int towerMap = 5, towerKind = 20013, healthPotion = 3001, firstTower = 2'000'000'000;
 constexpr std::size_t campSize = 3;
 constexpr int fightsADay = 3;  // that bring something
 
@@ -121,7 +121,7 @@ protected:
         const std::int64_t dropID = ++lastDrop;
         drops[dropID] = loser.place;
         TellAll(GCDropResultInform{.iDropResultID = dropID,
-                                   .drops = {{InitValueDefs::cRestoreInBattleItemID, 1}},
+                                   .drops = {{healthPotion, 1}},
                                    .dropX = loser.place.x,
                                    .dropY = loser.place.y,
                                    .dropZ = loser.place.z});

@@ -121,6 +121,7 @@ std::vector<Strip> AllStrips() {
     alone("Prefabs/Effect/monter_jineng/Z_xihun1", 0.5f, up, 1);
     alone("Prefabs/Effect/monter_jineng/Z_xihun2", 1.5f, up, 1);
     alone("Prefabs/Effect/monter_jineng/bati", 2, 0, 1);
+    alone("Prefabs/Effect/monter_jineng/changjingtexiao_3", 1, 0);
     alone("Prefabs/Effect/monter_jineng/player_02_C_01_skill_c_3_line", 0.5f, 0, 1, 9);
     alone("Prefabs/Effect/monter_jineng/jiantou", 1, 0);
     for (const BulletStruct& row : TemplateBullet::Instance()) alone(row.iPathName.c_str(), 0.5f, 0, 1);

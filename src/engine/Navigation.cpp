@@ -244,7 +244,8 @@ std::vector<Ground> FindGrounds() {
 std::shared_ptr<const Mesh> MeshOf(const std::vector<Ground>& grounds) {
     constexpr std::size_t most = 6;
     static std::vector<std::pair<std::vector<Ground>, std::shared_ptr<const Mesh>>> made;  // the latest at the end
-    const auto found = std::ranges::find(made, grounds, [](const auto& each) -> auto& { return each.first; });
+    const auto found = std::ranges::find(
+        made, grounds, [](const auto& each) -> auto& { return each.first; });
     if (found != made.end()) {
         std::rotate(found, found + 1, made.end());
     } else {

@@ -10,6 +10,7 @@
 #include "combat/Queries.h"
 #include "combat/skills/NetSkill.h"
 #include "core/Factory_UI.h"
+#include "core/InitValueDefs.h"
 #include "core/Level_Change.h"
 #include "core/SoundPlayer.h"
 #include "data/Texts.h"
@@ -223,12 +224,13 @@ void Level_PvPRealTime::MarkRobber() {
 
 /// The robber earns something every half a minute.
 void Level_PvPRealTime::RobberWinLoseCb() {
-    constexpr int period = 30, goldOfLevel = 1200;
+    constexpr int period = InitValueDefs::cRobberRewardGiveTime;
     const Ref<UI_Fight> screen = UI_Fight::Instance();
     if (Me().CurRobberID == 0 || !screen) return;
     if (Me().CurRobberID != Me().AvatarID) return screen->RefreshRobber("");
     const int left = period - int(engine::Time().time - startTime) % period;
-    screen->RefreshRobber(TemplateLocalText::Format("robberCountDown", left, Me().GetLevel() * goldOfLevel));
+    const int gold = Me().GetLevel() * InitValueDefs::cRobberGoldBase * period;
+    screen->RefreshRobber(TemplateLocalText::Format("robberCountDown", left, gold));
 }
 
 // ---- the way out
@@ -266,10 +268,7 @@ void Level_PvPRealTime_Pass::Created() {
     Every(1, 1, &Level_PvPRealTime_Pass::WatchConnection);
 }
 
-void Level_PvPRealTime_Pass::Ask() {
-    constexpr int robbers = 4;
-    AClientApis::MultiPKRequest(robbers);
-}
+void Level_PvPRealTime_Pass::Ask() { AClientApis::MultiPKRequest(int(EActivity::RobPvp)); }
 
 void Level_PvPRealTime_Pass::OnMultiPVP(GCMultiPKResult::EResult result) {
     if (result != GCMultiPKResult::EResult::Success) return GiveUp();

@@ -88,8 +88,10 @@ void AActivityManagerClient::OnQuitMultiPk() {
     myData.reset();
 }
 
+/// Whoever has left his camp meets his mates of then as enemies.
 bool AActivityManagerClient::CheckIsMyCamp(std::int64_t avatarID) const {
-    return std::ranges::find(campMates, avatarID, &GCCheckAvatarParamNotify::avatarID) != campMates.end();
+    return me.camp != 0 &&
+           std::ranges::find(campMates, avatarID, &GCCheckAvatarParamNotify::avatarID) != campMates.end();
 }
 
 void AActivityManagerClient::OnReceiveTowerPvpData(const GCPvpTowerResultInform& resultInform) {

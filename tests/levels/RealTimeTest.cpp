@@ -59,6 +59,17 @@ TEST_F(RealTime, ShowsThoseWhomTheServerShows) {
     EXPECT_EQ(Bodies(), 3U);
 }
 
+TEST_F(RealTime, TheMatesOfAnEarlierFightAreEnemies) {
+    const GCCheckAvatarParamNotify player{.avatarName = "Gwen", .avatarID = me},
+        mate{.avatarName = "P", .avatarID = gunner};
+    Push(GCMultiPkInform{.avatarsCamp1 = {player, mate}, .eOperation = GCMultiPkInform::EOperation::Add});
+    EXPECT_TRUE(AGameClient::myAvatar().activityManager.CheckIsMyCamp(gunner));
+    net::Answer(GCQuitPvpTowerResult{});
+    Join(gunner, {4, 0, 0});
+    Begin();
+    EXPECT_EQ(BodyOf(gunner)->Get<Data_People>()->Party, PARTY::Enemy);
+}
+
 TEST_F(RealTime, AWizardWhoVanishesIsNotMadeTwice) {
     Join(wizard, {4, 0, 0});
     Begin();

@@ -79,6 +79,19 @@ TEST_F(TowerScene, TowersStandWithTheirCampsUntilTheServerLetsThemFall) {
     EXPECT_FALSE(TowerOf(theirs));
 }
 
+TEST_F(TowerScene, ATowerWithoutAPlaceCostsOnlyItself) {
+    const LogCapture log;
+    Push(GCMultiPkStartInform{{{301, watchTower, 10, 1, "1,2,3", 1},
+                               {302, watchTower, 10, 1, "1,2,3,4,5,nan", 1},
+                               {303, -4, 10, 1, "0,0,0,0,0,0", 1},
+                               {ours, watchTower, 10, 2, "7,0,5,0,-90,0", 1}}});
+    Level_Change::LevelGo(LevelCtrl::pvp_tower);
+    Run(0.1f);
+    for (const int id : {301, 302, 303}) EXPECT_FALSE(TowerOf(id)) << id;
+    EXPECT_TRUE(TowerOf(ours));
+    EXPECT_TRUE(log.Has("the tower 301 has no place"));
+}
+
 TEST_F(TowerScene, WhoeverFallsComesBack) {
     Strike(theirs, me, 100, 900);
     Run(0.1f);

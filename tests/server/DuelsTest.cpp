@@ -109,6 +109,7 @@ TEST_F(FightRules, WhatNoGameCouldTellReachesNobody) {
 
 TEST_F(FightRules, ADuelBeginsWhenTheOtherAcceptsAndEverybodyHearsWhoHasWon) {
     using enum CGResponseInviteRequest::EType;
+    constexpr std::int64_t companion = 11;
     const auto answer = [&] {
         return NameOf(other.Ask(CGResponseInviteRequest{CGCommonInviteRequest::EType::pvp, accept, avatar}).eResult);
     };
@@ -117,8 +118,12 @@ TEST_F(FightRules, ADuelBeginsWhenTheOtherAcceptsAndEverybodyHearsWhoHasWon) {
     EXPECT_EQ(Await<GCCommonInviteNotify>(other).inviterID, avatar);
     EXPECT_EQ(answer(), std::string("Success"));
     EXPECT_EQ(Await<GCRealPlayerKillNotify>(caller).paramNotify->avatarID, otherAvatar);
+    EXPECT_FALSE(caller.Ask(CGPlayerKillRequest{companion}).bOk) << "one after the other";
     other.Ask(CGQuitRealPKRequest{});
     EXPECT_EQ(Await<GCPVPRewardInform>(caller).iHonorValue, 0);
+    caller.Ask(CGQuitRealPKRequest{});
+    EXPECT_TRUE(caller.Ask(CGPlayerKillRequest{companion}).bOk);
+    EXPECT_EQ(Await<GCRealPlayerKillNotify>(caller, 2).paramNotify->avatarID, companion);
     std::vector<std::string> lines;
     while (std::ranges::find(lines, "#CommonPvpResult#Rowan|Wren") == lines.end()) {
         Caller::Listen();

@@ -46,7 +46,7 @@ TEST_F(Towers, FallOneAfterTheOtherAndThenTheFightIsOver) {
     EXPECT_EQ(Strike(towers[0]).hurt, 0) << "his own";
     EXPECT_EQ(Strike(towers[4]).hurt, 0) << "another one stands before it";
     for (const std::size_t next : {3, 4, 5}) {
-        while (Strike(towers[next]).curHp > 0) Caller::Listen();
+        while (Strike(towers[next]).curHp > 0) Stand(12, 0);  // he may fall in between
     }
     EXPECT_EQ(Strike(towers[5]).hurt, 0);
 
@@ -75,11 +75,11 @@ TEST_F(Towers, PlayersWhoWaitTogetherFightEachOther) {
     const std::int64_t otherID = other.Enter("another device", "Wren");
     std::ofstream(folder / fmt::format("give-{}.txt", otherID)) << "level 20";
     while (std::filesystem::exists(folder / fmt::format("give-{}.txt", otherID))) Caller::Listen();
-    other.Ask(CGPvpTowerRequest{});
-    Begin();
+    for (Caller* const each : {&caller, &other}) {
+        each->SendCall(CGPvpTowerRequest::service, protocol::Encode(CGPvpTowerRequest{}));
+    }
     const GCMultiPkInform camps = Await<GCMultiPkInform>();
-    EXPECT_EQ(camps.avatarsCamp1[0].avatarID, otherID);
-    EXPECT_EQ(camps.avatarsCamp2[0].avatarID, avatar);
+    EXPECT_EQ(camps.avatarsCamp1[0].avatarID + camps.avatarsCamp2[0].avatarID, avatar + otherID);
 }
 
 }  // namespace

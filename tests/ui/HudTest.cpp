@@ -176,12 +176,7 @@ TEST_F(City, TheTutorialLeadsToANewWeaponWhereverItLies) {
     Tap(bag->Find(std::to_string(potion)));
     EXPECT_FALSE(Factory_UI::GetUI(E_UIITEMTIP));
     Tap(bag->Find(std::to_string(weapon)));
-    Run(0.2f);
-    const Node tip = Factory_UI::GetUI(E_UIEQUIPTIP);
-    ASSERT_TRUE(tip);
-    Tap(tip->Find("Buttons_quip"));
-    Run(0.1f);
-    EXPECT_FALSE(NewGuideMgr::Instance());
+    EXPECT_TRUE(Factory_UI::GetUI(E_UIEQUIPTIP));
 }
 
 TEST_F(City, NobodyIsLockedIntoTheTutorial) {

@@ -46,19 +46,25 @@ void AutoBattle::FirstFrame() {
 void AutoBattle::SetAimPos() {
     const Ref<SBattleControl> battle = SBattleControl::Running();
     if (node.Get<Data_Body>()->HP() <= 0 || node.Get<Tag_Hit>()) return;
-    Ref<Node> goal = battle ? battle->NextPlace() : nullptr;
-    if (!goal) {
-        const Nodes others = StaticFuns::Opponents(node, false);
-        if (others.empty()) return Rest();
-        if (std::ranges::find(others, aimMonster) == others.end()) aimMonster = others.front();
-        goal = aimMonster;
-    }
-    node.GetOrAdd<State_ClickFloor>()->TarPos = goal->Position();
-    GoTo(goal->Position());
+    if (const Ref<Node> place = battle ? battle->NextPlace() : nullptr) return WaitAt(place->Position());
+    const Nodes others = StaticFuns::Opponents(node, false);
+    if (others.empty()) return Rest();
+    if (std::ranges::find(others, aimMonster) == others.end()) aimMonster = others.front();
+    node.GetOrAdd<State_ClickFloor>()->TarPos = aimMonster->Position();
+    GoTo(aimMonster->Position());
+}
+
+/// A companion stays there until all have come, so he must not slide on as others do.
+void AutoBattle::WaitAt(Vector3 place) {
+    constexpr float near = 0.3f;
+    RemoveTags<State_ClickFloor>(node);
+    if (Distance(node.Position(), {place.x, node.Position().y, place.z}) > near) return GoTo(place);
+    if (!node.Get<Skill_Base>()) node.Get<Ani_Base>()->IdleAnimaPlay();
 }
 
 void AutoBattle::Rest() {
-    if (node.Get<Skill_Base>() || State_Fly::IsFlying(node) || !node.Get<State_ClickFloor>()) return;
+    const bool isWalking = node.Get<State_ClickFloor>() || node.Get<Action_Base>()->IsMoving();
+    if (!isWalking || node.Get<State_Base>() || node.Get<Skill_Base>() || State_Fly::IsFlying(node)) return;
     RemoveTags<State_ClickFloor>(node);
     node.Add<State_RunToIdle>();
 }

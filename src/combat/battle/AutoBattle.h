@@ -31,6 +31,7 @@ public:
 
 private:
     void SetAimPos() override;
+    void WaitAt(engine::Vector3 place);
     void Rest();
 
     engine::Ref<engine::Node> aimMonster;

@@ -50,8 +50,8 @@ public:
     // Areas. In each, whoever comes to its trigger closes the walls behind him and wakes its monsters.
 
     void OnTriggerCube();
-    /// Where the player goes next: to the trigger of the area at hand, or to the gate behind the last one. Nothing while
-    /// a fight goes on.
+    /// Where the player goes next: to the trigger of the area at hand, or to the gate behind the last one. Nothing
+    /// while a fight goes on.
     engine::Ref<engine::Node> NextPlace() const;
     bool IsGoShown() const { return isGoShown; }
 

@@ -116,6 +116,7 @@ void UI_Fight::FirstFrame() {
 
     Listen(EventDefs::ParamUpdateEvent, &UI_Fight::ShowPlayer);
     Listen(EventDefs::RestoreInBattleEvent, &UI_Fight::RestoreInBattleCb);
+    Listen(EventDefs::BagUpdateEvent, &UI_Fight::RefreshRestore);
     Every(1, 1, &UI_Fight::WatchConnection);
 }
 

@@ -153,7 +153,8 @@ void UI_Emocheng::OnRewards() {
     const bool isSweep = Find("GuajiScene")->IsActive();
     ItemCounts items;
     for (const auto& [id, count] : isSweep ? Me().towerRushManager.dItemNums : RewardsOfClimb()) {
-        if (const AContentBase* const item = FindItem(id)) items.emplace_back(item, count);
+        const AContentBase* const item = FindItem(id);
+        if (item && count > 0) items.emplace_back(item, count);
     }
     ShowItems(*this, "rewardTable", items, [](const AContentBase& item, int count) {
         return ItemLook{.count = Utils_MoneyFormate::GetFormatedIntValue(count), .frame = int(item.m_ePropQuality)};

@@ -108,7 +108,7 @@ void UI_WorldBoss::OnBuffRequest() {
 
 /// The wait runs from the moment that the server has told. It doesn't hear of every fall: then it runs from now on.
 void UI_WorldBoss::ShowFailUI() {
-    if (isOver) return;
+    if (isOver || Me().CurHp() > 0) return;
     ATimeManagerClient& times = Me().timeManagerClient;
     const int passed = times.OnCheckTime(ETimeType::WorldBossColdTime);
     if (passed == 0 || ATimeManagerClient::TotalSeconds() - passed < upSince) {

@@ -1,0 +1,46 @@
+// The battle's screen, and the one that shows how a level went.
+#include "ScreenStage.h"
+#include "core/EventDefs.h"
+#include "core/EventListener.h"
+#include "core/InitValueDefs.h"
+#include "scene/Data_People.h"
+
+namespace {
+
+class Battle : public ScreenStage {};
+
+TEST_F(Battle, ARefusedRestoreTakesBackWhatItHasGiven) {
+    const Node player = engine::CreateNode("player");
+    player->tag = "Player";
+    player->Add<Data_People>();
+    me.SetParamValue(ParamNameDefs::Hp, 100);
+    me.SetParamValue(ParamNameDefs::Money, 500);
+    Open(E_UIFIGHTUI);
+    for (const int life : {80, 70}) {
+        me.SetParamValue(ParamNameDefs::CurHp, life);
+        Click("Skill06_HMP");
+        EXPECT_EQ(me.CurHp(), 100);
+        for (int tenth = 0; tenth <= 10 * InitValueDefs::cRestoreInBattleCold; ++tenth) world.Frame(0.1);
+    }
+    EventListener::Instance().DispatchEvent(EventDefs::RestoreInBattleEvent, false);
+    Run(0.1f);
+    EXPECT_EQ(me.CurHp(), 80);
+    EventListener::Instance().DispatchEvent(EventDefs::RestoreInBattleEvent, true);
+    Run(0.1f);
+    EXPECT_EQ(me.CurHp(), 80);
+}
+
+TEST_F(Battle, HintsAfterADefeatLeadOnlyWhereThePlayerMayGo) {
+    constexpr int refineryOpens = 1004;
+    Open(E_UILEVELPOINTS);
+    const auto isPlanned = [] { return bool(engine::FindNode("UI_Level_Points_Delay")); };
+    Click("qianghua");
+    EXPECT_FALSE(isPlanned());
+    me.missionSyncManager.OnAddSyncedMissionID(refineryOpens);
+    Click("Jineng");
+    EXPECT_FALSE(isPlanned());
+    Click("qianghua");
+    EXPECT_TRUE(isPlanned());
+}
+
+}  // namespace

@@ -75,7 +75,10 @@ void SweepFloor(Player& player, std::map<int, int>& won) {
     Avatar& avatar = player.avatar;
     const ATowerEndlessData* const floor = EndlessTower::NextFloor(avatar);
     const LevelAStruct* const level = floor ? TemplateLevelA::Instance().GetLevelAByID(floor->levelID) : nullptr;
-    if (!level) throw std::runtime_error("the tower has lost a floor");
+    if (!level) {  // the tower isn't that high any more
+        avatar.notes.erase(notes);
+        return;
+    }
     const Levels::Gains gains = Levels::WinAgain(player, *level);
     EndlessTower::Climb(avatar, gains);
     won[InitValueDefs::id_gold] += gains.gold;

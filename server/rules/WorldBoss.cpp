@@ -91,8 +91,10 @@ void Hit(Fighter& fighter, int hurt) {
 
 /// Others are there, too. They alone wouldn't beat him in time.
 void Begin(int level, std::int64_t round) {
-    const AMonsterDataClient* const row = TemplateMonster::Instance().GetMonsterByID(bossID);
-    const std::shared_ptr<AMonster> boss = AMonster::Born(DataSet::Keep(row), level, 0);
+    const auto row = DataSet::Keep(TemplateMonster::Instance().GetMonsterByID(bossID));
+    std::shared_ptr<AMonster> boss = AMonster::Born(row, level, 0);
+    while (!boss && level > 1) boss = AMonster::Born(row, --level, 0);  // players rise higher than monsters
+    if (!boss) throw std::runtime_error("the tables have no world boss");
     fight = {round, level, boss, boss->GetIntParamValue(Hp), {}};
     for (const auto& each : Companions::All()) {
         fight->fighters[each->AvatarID] = {each->AvatarName(), each->GetContentID()};

@@ -134,6 +134,7 @@ void Gallery::Show(std::filesystem::path into, std::function<void(const std::fil
 
 engine::Routine Gallery::ShowAll() {
     while (!engine::FindNode("UIParent")) co_await engine::NextFrame{};
+    co_await engine::Seconds{1};  // the news opens by itself
     std::filesystem::create_directories(folder);
     const std::set<std::string> layouts = AllLayouts();
     for (const std::string& name : layouts) co_await StartRoutine(&Gallery::SaveAndClose, ShowLayout(name), name);

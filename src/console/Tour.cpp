@@ -121,7 +121,7 @@ const Tour::Kind* Tour::KindOf(const std::string& command) {
               return true;
           }}},
         {"key",
-         {2, 2,
+         {2, 3,
           [](Tour& tour, const Step& step) {
               tour.input->PressKey(step.Word(0));
               return true;
@@ -362,7 +362,9 @@ bool Tour::WasLogged(const std::string& text) {
 engine::Routine Tour::Finish(const Step& step) {
     const bool isTouch = step.command == "click" || step.command == "hold" || step.command == "drag";
     if (step.command == "hold") co_await engine::Seconds{step.Number(2)};
-    if (step.command == "key") {
+    for (int done = 0; step.command == "key" && (done < 1 || done < step.Number(2)); ++done) {
+        if (done > 0) co_await engine::NextFrame{};
+        input->PressKey(step.Word(0));
         co_await engine::Seconds{step.Number(1)};
         input->ReleaseKey(step.Word(0));
     }

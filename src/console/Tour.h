@@ -11,7 +11,7 @@
 //     hold SCREEN NODE SECONDS    keeps the finger on it
 //     drag SCREEN NODE X Y [S]    from there, by so many units of the screens, and holds it there for S seconds
 //     type TEXT                   into the field that was clicked; \n sends it
-//     key NAME SECONDS            holds a key, such as W or Escape
+//     key NAME SECONDS [TIMES]    holds a key, such as W or Escape; so often
 //     walk X Z                    taps the ground there
 //     steer X Z                   holds the keys that lead the player's character there
 //     meet WORD                   until the other player's tour has come to the same step

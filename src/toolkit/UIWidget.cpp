@@ -17,6 +17,13 @@ namespace {
 
 engine::ActiveList<UIWidget> activeWidgets;
 
+/// Pure red and green, which tell too little from enough, are hard to read on dark windows.
+engine::Color Readable(engine::Color color) {
+    if (color.r == 1 && color.g == 0 && color.b <= 0.2f) return {1, 0.48f, 0.48f};
+    if (color == engine::Color{0, 1, 0}) return {0.49f, 0.88f, 0.44f};
+    return color;
+}
+
 }  // namespace
 
 const std::vector<engine::Ref<UIWidget>>& ActiveWidgets() { return activeWidgets.All(); }
@@ -118,7 +125,7 @@ void UILabel::ForEachRun(float scale, Rect place, const Use& use) const {
 void UILabel::Draw(engine::Canvas& canvas, Rect place) {
     const engine::Color shown = ShownColor();
     ForEachRun(place.height / height, place, [&](const TextRun& run, Vector2 at, float high) {
-        engine::Color top = run.color ? *run.color : shown;
+        engine::Color top = run.color ? Readable(*run.color) : shown;
         top.a = shown.a;
         canvas.Text({at.x, at.y + (run.isRaised ? high / 3 : 0)}, run.text, run.size, top, top * bottomColor,
                     {run.isItalic, isOutlined});

@@ -76,7 +76,8 @@ TEST_F(BossRules, WhoHasLeftGetsHisShareWhenTheTimeIsOver) {
 
 TEST_F(BossRules, OnlyAWaitThatWasToldCostsDiamonds) {
     EXPECT_EQ(Revive(caller), "NotEnoughTime") << "he doesn't fight";
-    Join(caller);
+    Give("level 60");
+    ASSERT_EQ(Join(caller), "Success") << "there are no monsters of that level";
     BeStruck(caller);
     EXPECT_EQ(Revive(caller), "Success");
     for (int i = 0; i < 9; ++i) BeStruck(caller);

@@ -23,7 +23,7 @@ protected:
     }
     void Wait(int seconds) {
         ahead += seconds;
-        std::ofstream(folder / "clock.txt") << ahead;
+        engine::ReplaceFile(folder / "clock.txt", std::to_string(ahead));
         Give("Energy 10");  // whatever is given, the clock is set before
     }
     void NextDay() { Wait(24 * 3600); }

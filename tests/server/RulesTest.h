@@ -5,6 +5,7 @@
 
 #include "core/GameConfig.h"
 #include "engine/Content.h"
+#include "engine/ReplaceFile.h"
 #include "model/AAvatarClient.h"
 #include "server/Caller.h"
 #include "tables/TemplateManager.h"
@@ -29,7 +30,8 @@ protected:
     void SetTime(int minute, int second = 0) {
         constexpr int day = 24 * 3600;
         const std::time_t now = std::time(nullptr);
-        std::ofstream(folder / "clock.txt") << day + day / 2 + minute * 60 + second - int(now % day);
+        engine::ReplaceFile(folder / "clock.txt",
+                            std::to_string(day + day / 2 + minute * 60 + second - int(now % day)));
         Give("Energy 10");  // whatever is given, the clock is set before
     }
     /// Until that player has been told so often.

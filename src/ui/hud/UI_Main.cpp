@@ -148,7 +148,7 @@ void UI_Main::FirstFrame() {
     AClientApis::SelectMailListRequest(MailConstDefine::EMailType::System);
     AClientApis::TopMyRankRequest(ETopType::TopOfFightPower);
     for (const ENUM_UI screen : std::vector(RememberedScreens())) Factory_UI::CreateUI(screen);
-    if (const auto notices = OpenScreen<UI_SystemNotice>()) notices->SetDelayShow(false);
+    if (const auto notices = UI_SystemNotice::Instance()) notices->SetDelayShow(false);
     Every(1, 1, &UI_Main::EachSecond);
 }
 

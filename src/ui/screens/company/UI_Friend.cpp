@@ -10,6 +10,7 @@
 #include "toolkit/Markup.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIInput.h"
+#include "ui/framework/Controls.h"
 #include "ui/framework/UI_Pager.h"
 #include "ui/screens/company/UI_Chat.h"
 
@@ -95,6 +96,10 @@ void UI_Friend::Refresh() {
     Show("btnDelete", isFriends || eCurType == EType::black);
     SetText("btnMoveToBlack", GetText(isFriends ? "btnAddBlack" : "btnAddFriend"));
     SetText("labelChosen", curAvatarID != 0 ? PlainText(curAvatarName) : GetText("friends_choose"));
+    for (const char* const name : {"btnCheck", "btnMail", "btnMoveToBlack", "btnDelete", "btnChat"}) {
+        StaticFuns::EnableObject(Find(name), curAvatarID != 0);
+    }
+    StaticFuns::EnableObject(Find("btnInvite"), curAvatarID != 0 && Me().teamManagerClient.InTeam());
 
     const std::vector<Entry> entries = Entries();
     Show("labelNoFriend", entries.empty() && (isFriends || eCurType == EType::justNow));

@@ -97,10 +97,10 @@ void UI_Refinery_Stren_Ctr::ShowStats(const AEquip& equip, EPropQuality quality,
     std::string now, then;
     int line = 0;
     for (const std::string& stat : growth.GetValidParams(item.m_eEquipType, quality)) {
-        now += fmt::format("{} {}\n", GetText(stat), equip.GetIntParamValue(stat));
-        then += fmt::format("{} {}\n", GetText(stat), growth.GetStat(item, quality, level, stat));
-        SetText(fmt::format("Eq_qianghua02_{}", ++line),
-                fmt::format("+{}", growth.GetValue(item.m_eEquipType, quality, stat)));
+        const int before = equip.GetIntParamValue(stat), after = growth.GetStat(item, quality, level, stat);
+        now += fmt::format("{} {}\n", GetText(stat), before);
+        then += fmt::format("{} {}\n", GetText(stat), after);
+        SetText(fmt::format("Eq_qianghua02_{}", ++line), fmt::format("+{}", after - before));
     }
     SetText("Eq_qianghua01", now);
     SetText("Eq_qianghua02", then);

@@ -57,7 +57,12 @@ void UI_Level::ShowLevels(const Levels& levels) {
         return IsWanted(*level) || level->levelAID == TargetLvId;
     };
     const auto wanted = std::ranges::find_if(levels, isWanted);
-    SetText("TargetLevelName", wanted == levels.end() ? "" : GetText("renwuguanka") + (*wanted)->levelASubLevelName);
+    SetText("TargetLevelName", levels.empty()           ? GetText("level_none")
+                               : wanted == levels.end() ? ""
+                                                        : GetText("renwuguanka") + (*wanted)->levelASubLevelName);
+    for (const char* const name : {"AwardList", "BuyBtn", "Buttons03", "Buttons04", "Buttons05"}) {
+        Show(name, !levels.empty());
+    }
     const std::ptrdiff_t last = std::ssize(levels) - 1;
     const auto isFit = [](const LevelAStruct* level) { return level->avatarLevel <= Me().GetLevel(); };
     const std::ptrdiff_t newest = std::max<std::ptrdiff_t>(std::ranges::count_if(levels, isFit) - 1, 0);

@@ -18,8 +18,7 @@ constexpr float runOut = 2.5f;    // so far somebody runs on who stops
 /// Clients say with these that they mean no place, or no direction.
 constexpr float noPlace = 1.401298e-45f, noDirection = 0.00001f;
 
-// Nor is it no number.
-
+/// Not so for what is no number, either.
 bool IsNear(float value) { return std::abs(value) <= farthest; }
 bool IsNear(Vector3 vector) { return IsNear(vector.x) && IsNear(vector.y) && IsNear(vector.z); }
 

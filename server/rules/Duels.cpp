@@ -19,7 +19,7 @@ namespace {
 
 constexpr int duelMap = 3;
 
-std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBegin()); }
+std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBeginUTC()); }
 
 void StartDay(Avatar& avatar) {
     if (!avatar.StartsDay("duelDay")) return;

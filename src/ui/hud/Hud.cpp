@@ -11,5 +11,6 @@
 void RegisterHud() {
     using engine::TypeOf;
     engine::RegisterComponents({&TypeOf<NewGuideMgr>(), &TypeOf<NewGuide_Fly>(), &TypeOf<UI_Fight>(),
-                                &TypeOf<UI_Main>(), &TypeOf<UI_Main_ChatThumb>(), &TypeOf<UI_NewGuide>(), &TypeOf<UI_Slider_Custom>()});
+                                &TypeOf<UI_Main>(), &TypeOf<UI_Main_ChatThumb>(), &TypeOf<UI_NewGuide>(),
+                                &TypeOf<UI_Slider_Custom>()});
 }

@@ -338,9 +338,7 @@ void UI_Fight::Hits() {
     Show("Hits");
     SetText("Label_lianji", fmt::format("{}[i]{}[/i]", GetText("lianji"), ++combo));
     if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->SetAckNum(combo);
-    for (const Ref<UITweener>& tween : Find("Label_lianji")->GetAll<UITweener>()) {
-        tween->Replay();
-    }
+    for (const Ref<UITweener>& tween : Find("Label_lianji")->GetAll<UITweener>()) tween->Replay();
 }
 
 void UI_Fight::EndCombo() {

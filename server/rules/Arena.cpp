@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::size_t longestLog = 20;
 
-std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBegin()); }
+std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBeginUTC()); }
 
 void StartDay(Avatar& avatar) {
     if (!avatar.StartsDay("arenaDay")) return;
@@ -229,13 +229,13 @@ BuyArenaNumResult BuyArenaNum(Player& player, const BuyArenaNumRequest&) {
 GCFetchArenaRewardResult FetchArenaReward(Player& player, const CGFetchArenaRewardRequest& request) {
     Avatar& avatar = player.avatar;
     const auto last = std::uint64_t(avatar.GetInt64ParamValue(LastArenaRewardTime));
-    if (ApiDateTime::DayOf(last) == ApiDateTime::DayOf(std::uint64_t(Now()))) return {};
+    if (ApiDateTime::IsSameDay(last)) return {};
     const int rank = RankIn(Ladder(), avatar.AvatarID);
     const GCFetchArenaRewardResult reward{.goldNum = 2000 + 20000 / rank, .prestigeNum = 20 + 200 / rank};
     if (!request.bFetch) return reward;
     avatar.AddParamValue(Gold, reward.goldNum, true);
     avatar.AddParamValue(Prestige, reward.prestigeNum, true);
-    avatar.SetParamValue(LastArenaRewardTime, Now());
+    avatar.SetParamValue(LastArenaRewardTime, std::int64_t(ApiDateTime::SecondsFromBegin()));
     return {};
 }
 

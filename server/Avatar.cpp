@@ -1,6 +1,7 @@
 #include "Avatar.h"
 
 #include "Accounts.h"
+#include "Clock.h"
 #include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
 #include "data/Honours.h"
@@ -130,7 +131,7 @@ AEquip& Avatar::AddEquipment(int contentID) {
     const auto equip = std::make_shared<AEquip>(item);
     equip->UpdateByParamUpdates({{ParamNameDefs::ContentID.index, std::to_string(contentID)}});
     equip->SetParamValue(EquipCurQuality, int(equip->equipContent()->m_ePropQuality));
-    equip->SetParamValue(EquipCreateTime, std::int64_t(ApiDateTime::SecondsFromBegin()));
+    equip->SetParamValue(EquipCreateTime, LocalNow());
     Refinery::CountStats(*equip);
     equipment[item] = equip;
     return *equip;

@@ -2,6 +2,7 @@
 
 #include "Accounts.h"
 #include "Client.h"
+#include "Clock.h"
 #include "Trouble.h"
 #include "core/ApiDateTime.h"
 #include "core/typeParser.h"
@@ -35,8 +36,8 @@ void PushNews(Player& player) {
         player.Push(GCActivityInform{int(activity), running});
     }
     Teams::Invite(player, *Companions::Find(friendID), 10069);
-    player.Push(GCFriendChatResult{GCFriendChatResult::EResult::Success, std::int64_t(ApiDateTime::SecondsFromBegin()),
-                                   friendID, "Otto", "Are you there?", player.avatar.AvatarID});
+    player.Push(GCFriendChatResult{GCFriendChatResult::EResult::Success, LocalNow(), friendID, "Otto", "Are you there?",
+                                   player.avatar.AvatarID});
     using enum CGChatRequestData::EChannel;
     for (const auto& [channel, name, content] :
          {std::tuple(world, "Mira", "Who joins me?"), std::tuple(world, "小龙", "组队打魔王，来人！"),

@@ -44,7 +44,7 @@ GCActivePointRewardResult ActivePointReward(Player& player, const CGActivePointR
     return {Success, id};
 }
 
-const Rules rules{ActivePointStatus, ActivePointReward};
+const Rules activePointsRules{ActivePointStatus, ActivePointReward};
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 // The arena: who stands above whom, and duels that are decided here and only shown to their player.
 #include "Accounts.h"
+#include "Clock.h"
 #include "Rules.h"
 #include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
@@ -12,8 +13,6 @@ using nlohmann::json;
 namespace {
 
 constexpr std::size_t longestLog = 20;
-
-std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBeginUTC()); }
 
 void StartDay(Avatar& avatar) {
     if (!avatar.StartsDay("arenaDay")) return;
@@ -235,11 +234,11 @@ GCFetchArenaRewardResult FetchArenaReward(Player& player, const CGFetchArenaRewa
     if (!request.bFetch) return reward;
     avatar.AddParamValue(Gold, reward.goldNum, true);
     avatar.AddParamValue(Prestige, reward.prestigeNum, true);
-    avatar.SetParamValue(LastArenaRewardTime, std::int64_t(ApiDateTime::SecondsFromBegin()));
+    avatar.SetParamValue(LastArenaRewardTime, LocalNow());
     return {};
 }
 
-const Rules rules{SelectArena,      ArenaChallenge, SelectArenaChallengeLog,
-                  BuyArenaCoolDown, BuyArenaNum,    FetchArenaReward};
+const Rules arenaRules{SelectArena,      ArenaChallenge, SelectArenaChallengeLog,
+                       BuyArenaCoolDown, BuyArenaNum,    FetchArenaReward};
 
 }  // namespace

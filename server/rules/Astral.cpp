@@ -199,8 +199,8 @@ GCAstralExchangeResult AstralExchange(Player& player, const CGAstralExchangeRequ
     return {Success, stones.PointValue, stones.SplitValue, bought};
 }
 
-const Rules rules{AstralCreateGold, AstralCreateDiamond, AstralOTCreate, AstralUpgrade, AstralOTUpgrade,
-                  AstralEquip,      AstralUnequip,       AstralMove,     AstralPickup,  AstralExchange};
+const Rules astralRules{AstralCreateGold, AstralCreateDiamond, AstralOTCreate, AstralUpgrade, AstralOTUpgrade,
+                        AstralEquip,      AstralUnequip,       AstralMove,     AstralPickup,  AstralExchange};
 
 }  // namespace
 

@@ -155,6 +155,6 @@ GCBagUnlockCellResultData UnlockCell(Player& player, const CGBagUnlockCellReques
     return {true, open};
 }
 
-const Rules rules{Equip, Unequip, UseProp, SellProp, SortCell, UnlockCell};
+const Rules bagRules{Equip, Unequip, UseProp, SellProp, SortCell, UnlockCell};
 
 }  // namespace

@@ -267,6 +267,6 @@ GCQueryParamResult QueryParam(Player& player, const CGQueryParamRequest& request
     return {ParamUpdate{request.paramHash, std::to_string(fighter.life)}};
 }
 
-const Rules rules{CombatAction, QueryParam};
+const Rules battlesRules{CombatAction, QueryParam};
 
 }  // namespace

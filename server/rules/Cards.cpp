@@ -1,7 +1,7 @@
 #include "rules/Cards.h"
 
+#include "Clock.h"
 #include "Rules.h"
-#include "core/ApiDateTime.h"
 #include "data/Payments.h"
 #include "model/DayRewards.h"
 
@@ -15,7 +15,7 @@ constexpr const char* notes = "cards";  // those that wait
 GCPayCouponResult PayCoupon(Player& player, const CGPayCouponRequest&) {
     using enum GCPayCouponResult::EResult;
     Avatar& avatar = player.avatar;
-    const auto now = std::int64_t(ApiDateTime::SecondsFromBeginUTC());
+    const auto now = Now();
     const APayCouponData* const card = APayCouponLoader::Instance().OnGetData(avatar.GetPayCouponID());
     if (!card || DayRewards::OfCard(avatar, now) != DayRewards::State::Open) return {Fail};
     const int day = avatar.GetPayCouponDay();
@@ -32,7 +32,7 @@ GCPayCouponResult PayCoupon(Player& player, const CGPayCouponRequest&) {
     return {Success};
 }
 
-const Rules rules{PayCoupon};
+const Rules cardsRules{PayCoupon};
 
 }  // namespace
 

@@ -1,7 +1,7 @@
 #include "rules/Chat.h"
 
+#include "Clock.h"
 #include "Rules.h"
-#include "core/ApiDateTime.h"
 #include "core/GameConfig.h"
 #include "core/Unicode.h"
 #include "data/ChatLink.h"
@@ -97,7 +97,7 @@ GCChatResultData Say(Player& player, const CGChatRequestData& request) {
 
 GCFriendChatResult Letter(const Avatar& sender, const Avatar& receiver, std::string content) {
     return {GCFriendChatResult::EResult::Success,
-            std::int64_t(ApiDateTime::SecondsFromBegin()),
+            LocalNow(),
             sender.AvatarID,
             sender.AvatarName(),
             std::move(content),
@@ -122,7 +122,7 @@ GCFriendChatResult FriendChat(Player& player, const CGFriendChatRequest& request
     return line;
 }
 
-const Rules rules{Say, FriendChat};
+const Rules chatRules{Say, FriendChat};
 
 }  // namespace
 

@@ -64,7 +64,7 @@ GCMoveResultData Move(Player& player, const CGMoveRequestData& request) {
     return move;
 }
 
-const Rules rules{Move};
+const Rules cityRules{Move};
 
 }  // namespace
 

@@ -2,8 +2,8 @@
 
 #include <set>
 
+#include "Clock.h"
 #include "Rules.h"
-#include "core/ApiDateTime.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
 #include "rules/Battles.h"
@@ -18,8 +18,6 @@ using engine::Vector3;
 namespace {
 
 constexpr int duelMap = 3;
-
-std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBeginUTC()); }
 
 void StartDay(Avatar& avatar) {
     if (!avatar.StartsDay("duelDay")) return;
@@ -276,8 +274,8 @@ GCPlayerKillResult PlayerKill(Player& player, const CGPlayerKillRequest& request
     return {true};
 }
 
-const Rules rules{QuitRealPK,   PVPStartMatch,  PVPStartImmediately,   PVPStopMatch,
-                  PVPForceQuit, RealPlayerKill, PVPBuyHonorFightTimes, PlayerKill};
+const Rules duelsRules{QuitRealPK,   PVPStartMatch,  PVPStartImmediately,   PVPStopMatch,
+                       PVPForceQuit, RealPlayerKill, PVPBuyHonorFightTimes, PlayerKill};
 
 }  // namespace
 

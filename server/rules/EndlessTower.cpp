@@ -1,8 +1,8 @@
 #include "rules/EndlessTower.h"
 
 #include "Accounts.h"
+#include "Clock.h"
 #include "Rules.h"
-#include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
 
 using namespace ParamNameDefs;
@@ -11,7 +11,6 @@ namespace {
 
 constexpr const char* notes = "towerSweep";  // when its next floor is done
 
-std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBeginUTC()); }
 bool IsSweeping(const Avatar& avatar) { return avatar.notes.contains(notes); }
 
 GCEnterTowerResult EnterTower(Player& player, const CGEnterTowerRequest&) {
@@ -101,7 +100,7 @@ GCTowerAccResult TowerAcc(Player& player, const CGTowerAccRequest&) {
     return result;
 }
 
-const Rules rules{EnterTower, ResetTower, DoubleTowerReward, TowerRush, TowerStopRush, TowerAcc};
+const Rules endlessTowerRules{EnterTower, ResetTower, DoubleTowerReward, TowerRush, TowerStopRush, TowerAcc};
 
 }  // namespace
 

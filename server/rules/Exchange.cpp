@@ -71,7 +71,7 @@ GCGoldMineResult GoldMine(Player& player, const CGGoldMineRequest& request) {
     return {OpenSuccess, 0};
 }
 
-const Rules rules{ExchangeGold, GoldMine};
+const Rules exchangeRules{ExchangeGold, GoldMine};
 
 }  // namespace
 

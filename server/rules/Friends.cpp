@@ -77,7 +77,7 @@ GCDeleteFriendResult DeleteFriend(Player& player, const CGDeleteFriendRequest& r
     return {Success, request.targetID};
 }
 
-const Rules rules{FriendList, AddFriend, DeleteFriend};
+const Rules friendsRules{FriendList, AddFriend, DeleteFriend};
 
 }  // namespace
 

@@ -15,7 +15,7 @@ using Words = std::vector<std::string_view>;
 
 const std::string_view mark = typeParser::Trim(Testers::orderPrefix);
 
-std::set<std::string>& Accounts() {
+std::set<std::string>& Masters() {
     static std::set<std::string> accounts = [] {
         std::set<std::string> named;
         const std::string setting = GameConfig::Get("gamemasters");
@@ -108,7 +108,7 @@ GCChatResultData GameMaster::Obey(Player& player, std::string_view line) {
 
 bool GameMaster::IsOne(const Avatar& avatar) {
     const Player* const player = Player::Find(avatar.AvatarID);
-    return player && Accounts().contains(player->client.account);
+    return player && Masters().contains(player->client.account);
 }
 
-void GameMaster::Appoint(const Player& player) { Accounts().insert(player.client.account); }
+void GameMaster::Appoint(const Player& player) { Masters().insert(player.client.account); }

@@ -1,7 +1,7 @@
 #include "rules/Gifts.h"
 
+#include "Clock.h"
 #include "Rules.h"
-#include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
 #include "data/Activities.h"
 #include "data/Payments.h"
@@ -20,8 +20,6 @@ constexpr struct {
     std::string_view code;
     std::int64_t end = INT64_MAX;
 } codes[] = {{"WELCOME"}, {"OPENING", 1'767'225'600}};  // until 2026 began
-
-std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBeginUTC()); }
 
 GCFetchOneDayGiftResult FetchOneDayGift(Player& player, const CGFetchOneDayGiftRequest&) {
     Avatar& avatar = player.avatar;
@@ -75,7 +73,7 @@ GCPayPlusRewardsResult PayPlusRewards(Player& player, const CGPayPlusRewardsRequ
     return {Fail};
 }
 
-const Rules rules{FetchOneDayGift, ExternalActivation, PayFirstReward, PayPlusRewards};
+const Rules giftsRules{FetchOneDayGift, ExternalActivation, PayFirstReward, PayPlusRewards};
 
 }  // namespace
 

@@ -71,6 +71,6 @@ GCGodEquipUpgradeResult GodEquipUpgrade(Player& player, const CGGodEquipUpgradeR
     return {Success};
 }
 
-const Rules rules{GodEquipStrengthen, GodEquipUpgrade};
+const Rules hallowRules{GodEquipStrengthen, GodEquipUpgrade};
 
 }  // namespace

@@ -1,8 +1,8 @@
 // The contest for the throne. One follows the other: two minutes to sign up, then as many for each round, until one of
 // eight is king.
 #include "Accounts.h"
+#include "Clock.h"
 #include "Rules.h"
-#include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
 #include "data/Honours.h"
 #include "rules/Mail.h"
@@ -18,8 +18,6 @@ namespace {
 
 constexpr std::int64_t stageSeconds = 120, stages = 5, restSeconds = 60;
 constexpr std::size_t places = 8;
-
-std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBegin()); }
 
 bool Has(const json& ids, std::int64_t avatarID) { return std::find(ids.begin(), ids.end(), avatarID) != ids.end(); }
 
@@ -114,7 +112,7 @@ void PlayTo(json& contest, Stage stage) {
 json& Contest() {
     json& contest = Accounts::World()["king"];
     if (contest.is_null()) contest = {{"number", 0}, {"signed", json::array()}, {"king", json::object()}};
-    const std::int64_t stage = Now() / stageSeconds, number = stage / stages;
+    const std::int64_t stage = LocalNow() / stageSeconds, number = stage / stages;
     if (contest.at("number") != number) {
         if (!contest.at("signed").empty()) PlayTo(contest, Final);
         contest["number"] = number;
@@ -128,7 +126,7 @@ json& Contest() {
 GCKingGameResult KingGame(Player& player, const CGKingGameRequest&) {
     const json& contest = Contest();
     const std::int64_t me = player.avatar.AvatarID;
-    GCKingGameResult result{.eSection = Stage(Now() / stageSeconds % stages + 1),
+    GCKingGameResult result{.eSection = Stage(LocalNow() / stageSeconds % stages + 1),
                             .bPrepared = Has(contest.at("signed"), me),
                             .myRank = 0,
                             .bHasReward = player.avatar.notes.contains("kingReward")};
@@ -205,9 +203,9 @@ GCKingGameBetrayResult Usurp(Player& player, const CGKingGameBetrayRequest&) {
     const std::int64_t king = KingOf(contest);
     if (king == 0 || king == player.avatar.AvatarID) return {NoKing};
     if (player.avatar.GetVipLevel() < InitValueDefs::cKingGameBetrayVipLevel) return {LowVipLevel};
-    if (Now() < contest.value("shaken", std::int64_t(0)) + restSeconds) return {InCold};
+    if (LocalNow() < contest.value("shaken", std::int64_t(0)) + restSeconds) return {InCold};
     if (!player.Pay(Money, InitValueDefs::cKingGameBetrayCost)) return {NotEnoughMoney};
-    contest["shaken"] = Now();
+    contest["shaken"] = LocalNow();
     if (player.avatar.GetFightPower() > contest.at("king").at("power")) {
         Crown(contest, player.avatar, true);
     } else {
@@ -217,6 +215,6 @@ GCKingGameBetrayResult Usurp(Player& player, const CGKingGameBetrayRequest&) {
     return {Success};
 }
 
-const Rules rules{KingGame, SignUp, FetchReward, Check, Usurp};
+const Rules kingRules{KingGame, SignUp, FetchReward, Check, Usurp};
 
 }  // namespace

@@ -203,8 +203,8 @@ GCAvatarRevivedResult AvatarRevived(Player& player, const CGAvatarRevivedRequest
     return {isPaid ? Success : NotEnoughMoney};
 }
 
-const Rules rules{EnterLevel,   BuySubLevelCount, LevelEnd,       FetchOneLevelReward,
-                  MonsterDeath, PickProp,         RestorInBattle, AvatarRevived};
+const Rules levelsRules{EnterLevel,   BuySubLevelCount, LevelEnd,       FetchOneLevelReward,
+                        MonsterDeath, PickProp,         RestorInBattle, AvatarRevived};
 
 }  // namespace
 

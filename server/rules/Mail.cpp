@@ -97,7 +97,7 @@ GCDeleteMailResult DeleteMail(Player& player, const CGDeleteMailRequest& request
     return {int(DeleteSucc), request.iType, request.iMailID};
 }
 
-const Rules rules{SelectMailList, SelectMail, ExtractMailAttachment, DeleteMail};
+const Rules mailRules{SelectMailList, SelectMail, ExtractMailAttachment, DeleteMail};
 
 }  // namespace
 

@@ -192,6 +192,6 @@ GCMultiPKResult MultiPK(Player& player, const CGMultiPKRequest& request) {
     return {Success, score.kills, score.losses, score.kills * honorPerWin};
 }
 
-const Rules rules{MultiPK};
+const Rules meleeRules{MultiPK};
 
 }  // namespace

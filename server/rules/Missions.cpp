@@ -142,7 +142,8 @@ GCRefreshDailyMissionResult RefreshDailyMission(Player& player, const CGRefreshD
     return {Success};
 }
 
-const Rules rules{AcceptMission, GiveUp, NpcInteraction, CompleteMissionDirectly, SubmitMission, RefreshDailyMission};
+const Rules missionsRules{AcceptMission,           GiveUp,        NpcInteraction,
+                          CompleteMissionDirectly, SubmitMission, RefreshDailyMission};
 
 }  // namespace
 

@@ -124,7 +124,7 @@ void VerifyReceipt(Player& player, const CGVerifyReceiptRequest& request) {
     player.Push(GCVerifyReceiptResult{request.sOrderID, isPaid ? "0" : "1"});
 }
 
-const Rules rules{CreateOrder, UpdateOrder, VerifyReceipt};
+const Rules paymentsRules{CreateOrder, UpdateOrder, VerifyReceipt};
 
 }  // namespace
 

@@ -70,7 +70,7 @@ GCCheckEquipResult CheckEquip(Player&, const CGCheckEquipRequest& request) {
     return {Success, request.equipID, equip->GetParamUpdates()};
 }
 
-const Rules rules{CheckAvatarParam, CheckEquip};
+const Rules peopleRules{CheckAvatarParam, CheckEquip};
 
 }  // namespace
 

@@ -1,8 +1,8 @@
 // The quiz: thirty statements a day, true or false. Whoever has them before him may answer them in his own time.
 #include <fmt/ranges.h>
 
+#include "Clock.h"
 #include "Rules.h"
-#include "core/ApiDateTime.h"
 #include "core/ApiRandom.h"
 #include "rules/Missions.h"
 #include "rules/Timetable.h"
@@ -14,8 +14,6 @@ namespace {
 
 constexpr int perDay = 30;
 constexpr std::int64_t coldSeconds = 5;  // after a wrong answer
-
-std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBegin()); }
 
 struct Statement {
     int id = 0;
@@ -48,7 +46,7 @@ json& Today(Avatar& avatar) {
 GCGuessWhatStatusResult QuizStatus(Player& player, const CGGuessWhatStatusRequest&) {
     if (!Timetable::IsRunning(EActivity::GuessWhat)) return {};
     const json& quiz = Today(player.avatar);
-    const std::int64_t cold = quiz.at("coldUntil").get<std::int64_t>() - Now();
+    const std::int64_t cold = quiz.at("coldUntil").get<std::int64_t>() - LocalNow();
     return {fmt::format("{}", fmt::join(quiz.at("questions").get<std::vector<int>>(), ",")), quiz.at("answered"),
             quiz.at("right"), int(std::clamp<std::int64_t>(cold, 0, coldSeconds))};
 }
@@ -71,13 +69,13 @@ GCGuessWhatAnswerResult Answer(Player& player, const CGGuessWhatAnswerRequest& r
     const json& questions = quiz.at("questions");
     const auto answered = quiz.at("answered").get<std::size_t>();
     if (answered >= questions.size() || questions.at(answered) != request.iQuestionID) return {Failed};
-    if (Now() < quiz.at("coldUntil").get<std::int64_t>()) return {InColdTime};
+    if (LocalNow() < quiz.at("coldUntil").get<std::int64_t>()) return {InColdTime};
     const auto statement = std::ranges::find(Statements(), request.iQuestionID, &Statement::id);
     if (statement == Statements().end()) return {Failed};
     quiz["answered"] = answered + 1;
     Missions::Done(player, EMissionConditionType::Answer);
     if (statement->isTrue != request.bAnswer) {
-        quiz["coldUntil"] = Now() + coldSeconds;
+        quiz["coldUntil"] = LocalNow() + coldSeconds;
         return {Wrong};
     }
     const int right = quiz.at("right").get<int>() + 1;
@@ -85,6 +83,6 @@ GCGuessWhatAnswerResult Answer(Player& player, const CGGuessWhatAnswerRequest& r
     return Reward(player, right);
 }
 
-const Rules rules{QuizStatus, Answer};
+const Rules quizRules{QuizStatus, Answer};
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include "rules/RandomShop.h"
 
+#include "Clock.h"
 #include "Rules.h"
-#include "core/ApiDateTime.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
 #include "data/Shops.h"
@@ -14,8 +14,6 @@ using nlohmann::json;
 namespace {
 
 constexpr const char* notes = "randomGoods";  // [{"id": 3, "soldOut": false}, …]
-
-std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBeginUTC()); }
 
 bool IsDue(const Avatar& avatar) {
     return !avatar.notes.contains(notes) ||
@@ -69,7 +67,7 @@ GCRandomShopBuyResult RandomShopBuy(Player& player, const CGRandomShopBuyRequest
     return {Success};
 }
 
-const Rules rules{RandomShopList, RandomShopRefreshList, RandomShopBuy};
+const Rules randomShopRules{RandomShopList, RandomShopRefreshList, RandomShopBuy};
 
 }  // namespace
 

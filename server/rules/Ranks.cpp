@@ -46,6 +46,6 @@ GCTopMyRankResult TopMyRank(Player& player, const CGTopMyRankRequest& request) {
     return {request.eTopType, int(me - all.begin()) + 1};
 }
 
-const Rules rules{Top, TopMyRank};
+const Rules ranksRules{Top, TopMyRank};
 
 }  // namespace

@@ -28,6 +28,6 @@ GCCompositeResult Composite(Player& player, const CGCompositeRequest& request) {
     return {Success};
 }
 
-const Rules rules{Composite};
+const Rules recipesRules{Composite};
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "rules/Refinery.h"
 
+#include "Clock.h"
 #include "Rules.h"
 #include "core/ApiDateTime.h"
 #include "data/Growth.h"
@@ -93,7 +94,7 @@ GCSculptureResult Sculpture(Player& player, const CGSculptureRequest& request) {
         if (times >= timesADay) return {NotEnoughTimes};
         if (!player.Pay(Money, ASculptureDataLoader::GetSculptureMoneyByTimes(times))) return {NotEnoughMoney};
         piece->SetParamValue(SculptureMoneyTimesToday, times + 1);
-        piece->SetParamValue(SculptureLastMoneyTime, std::int64_t(ApiDateTime::SecondsFromBegin()));
+        piece->SetParamValue(SculptureLastMoneyTime, LocalNow());
     }
     piece->SetParamValue(SculptureTotalLevel, total);
     piece->SetParamValue(SculptureCurrentExp, isTop ? 0 : reached.m_iRemainExp);
@@ -101,7 +102,7 @@ GCSculptureResult Sculpture(Player& player, const CGSculptureRequest& request) {
     return {Success};
 }
 
-const Rules rules{Strenghthen, EmbedDiamond, Sculpture};
+const Rules refineryRules{Strenghthen, EmbedDiamond, Sculpture};
 
 }  // namespace
 

@@ -31,6 +31,6 @@ GCNormalShopBuyResult NormalShopBuy(Player& player, const CGNormalShopBuyRequest
     return {Success};
 }
 
-const Rules rules{NormalShopBuy};
+const Rules shopsRules{NormalShopBuy};
 
 }  // namespace

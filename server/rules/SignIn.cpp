@@ -1,8 +1,8 @@
 // The way in: any account is welcome, there is one server to play on, and then the player chooses an avatar.
 #include "Accounts.h"
+#include "Clock.h"
 #include "Rules.h"
 #include "Trouble.h"
-#include "core/ApiDateTime.h"
 #include "core/Unicode.h"
 #include "data/Texts.h"
 #include "protocol/login.h"
@@ -60,9 +60,7 @@ GCEnterGameResultData EnterGame(Client& client, const CGEnterGameRequestData& re
     return {Entered, "{}"};
 }
 GCHeartBeatResultData HeartBeat(Client&, const CGHeartBeatRequestData&) { return {}; }
-GCServerTimeResultData ServerTime(Client&, const CGServerTimeRequestData&) {
-    return {std::int64_t(ApiDateTime::SecondsFromBeginUTC())};
-}
+GCServerTimeResultData ServerTime(Client&, const CGServerTimeRequestData&) { return {Now()}; }
 
 GCCreateAvatarResultData CreateAvatar(Client& client, const CGCreateAvatarRequestData& request) {
     using enum GCCreateAvatarResultData::EGCCreateAvatarResult;
@@ -107,7 +105,7 @@ GCReturnAvatarPanelResultData ReturnAvatarPanel(Client& client, const CGReturnAv
     return {};
 }
 
-const Rules rules{Login,     Logout,     LoginHeartBeat, GameServerList, ChooseServer, EnterGame,
-                  HeartBeat, ServerTime, CreateAvatar,   DeleteAvatar,   SelectAvatar, ReturnAvatarPanel};
+const Rules signInRules{Login,     Logout,     LoginHeartBeat, GameServerList, ChooseServer, EnterGame,
+                        HeartBeat, ServerTime, CreateAvatar,   DeleteAvatar,   SelectAvatar, ReturnAvatarPanel};
 
 }  // namespace

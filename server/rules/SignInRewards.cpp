@@ -1,7 +1,7 @@
 #include "rules/SignInRewards.h"
 
+#include "Clock.h"
 #include "Rules.h"
-#include "core/ApiDateTime.h"
 #include "data/Activities.h"
 #include "model/CSBitFieldDynamic.h"
 #include "model/DayRewards.h"
@@ -12,8 +12,6 @@ using namespace ParamNameDefs;
 using DayRewards::State;
 
 namespace {
-
-std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBeginUTC()); }
 
 GCDailyCheckResult DailyCheck(Player& player, const CGDailyCheckRequest&) {
     Avatar& avatar = player.avatar;
@@ -39,7 +37,7 @@ GCDailySigninResult DailySignin(Player& player, const CGDailySigninRequest& requ
     return {Success};
 }
 
-const Rules rules{DailyCheck, DailySignin};
+const Rules signInRewardsRules{DailyCheck, DailySignin};
 
 }  // namespace
 

@@ -27,6 +27,6 @@ GCSkillStrengthenResult SkillStrengthen(Player& player, const CGSkillStrengthenR
     return {Success};
 }
 
-const Rules rules{SkillStrengthen};
+const Rules skillsRules{SkillStrengthen};
 
 }  // namespace

@@ -197,7 +197,7 @@ GCSaveSuitRandomParamResult SaveSuitRandomParam(Player& player, const CGSaveSuit
     return {Success, request.suitID};
 }
 
-const Rules rules{SuitList, ValidateSuit, EquipSuit, RandomSuitParam, UnlockSuitParam, SaveSuitRandomParam};
+const Rules suitsRules{SuitList, ValidateSuit, EquipSuit, RandomSuitParam, UnlockSuitParam, SaveSuitRandomParam};
 
 }  // namespace
 

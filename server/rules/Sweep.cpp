@@ -82,6 +82,6 @@ GCRushLevelResult RushLevelAcc(Player& player, const CGRushLevelAccRequest& requ
     return result;
 }
 
-const Rules rules{RushLevel, RushLevelAcc};
+const Rules sweepRules{RushLevel, RushLevelAcc};
 
 }  // namespace

@@ -273,8 +273,8 @@ GCResponseInviteResult ResponseInvite(Player& player, const CGResponseInviteRequ
     return {Success};
 }
 
-const Rules rules{TeamList,    CreateTeam,   JoinTeam,     QuitTeam,      DisbandTeam,
-                  KickOutTeam, StartDungeon, CommonInvite, ResponseInvite};
+const Rules teamsRules{TeamList,    CreateTeam,   JoinTeam,     QuitTeam,      DisbandTeam,
+                       KickOutTeam, StartDungeon, CommonInvite, ResponseInvite};
 
 }  // namespace
 

@@ -1,7 +1,7 @@
 #include "rules/Timetable.h"
 
 #include "Client.h"
-#include "core/ApiDateTime.h"
+#include "Clock.h"
 
 using Inform = GCActivityInform::EGCActivityInform;
 
@@ -25,7 +25,7 @@ void Tell(Player& player, EActivity activity, Inform what) {
 }  // namespace
 
 Timetable::Moment Timetable::Now(EActivity activity) {
-    const auto now = std::int64_t(ApiDateTime::SecondsFromBeginUTC()) - shift * (int(activity) - 1);
+    const auto now = ::Now() - shift * (int(activity) - 1);
     Moment moment{EActivitySection::Wait, 0, now / whole};
     int passed = int(now % whole);
     for (const auto& [section, length] : sections) {

@@ -32,7 +32,7 @@ GCChangeTitleResult ChangeTitle(Player& player, const CGChangeTitleRequest& requ
     return {true};
 }
 
-const Rules rules{ChangeTitle};
+const Rules titlesRules{ChangeTitle};
 
 }  // namespace
 

@@ -335,7 +335,7 @@ CGCombatWithMonsterRequest CombatWithMonster(Player& player, const CGCombatWithM
     return fight ? fight->Hit(*fight->Find(player.avatar.AvatarID), blow) : blow;
 }
 
-const Rules rules{PvpTower, QuitPvpTower, CombatWithMonster};
+const Rules towersRules{PvpTower, QuitPvpTower, CombatWithMonster};
 
 }  // namespace
 

@@ -26,7 +26,7 @@ GCFetchVipRewardResult FetchVipReward(Player& player, const CGFetchVipRewardRequ
     return {Success, level};
 }
 
-const Rules rules{FetchVipReward};
+const Rules vipRules{FetchVipReward};
 
 }  // namespace
 

@@ -61,6 +61,6 @@ GCPayLotteryResult PayLottery(Player& player, const CGPayLotteryRequest&) {
     return {Success, int(&won - offered.data())};
 }
 
-const Rules rules{PayLotteryList, PayLotteryRefresh, PayLottery};
+const Rules wheelRules{PayLotteryList, PayLotteryRefresh, PayLottery};
 
 }  // namespace

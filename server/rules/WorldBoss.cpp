@@ -1,8 +1,8 @@
 #include "rules/WorldBoss.h"
 
 #include "Accounts.h"
+#include "Clock.h"
 #include "Rules.h"
-#include "core/ApiDateTime.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
 #include "data/Effects.h"
@@ -36,8 +36,6 @@ struct Fight {
     int Whole() const { return boss->GetIntParamValue(Hp); }
 };
 std::optional<Fight> fight;
-
-std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBeginUTC()); }
 
 /// Nobody any more when the fight is over.
 Fighter* FighterOf(const Avatar& avatar) {
@@ -190,7 +188,7 @@ GCWorldBossBuyBuffResult BuyBuff(Player& player, const CGWorldBossBuyBuffRequest
     return {Success, ++fighter->buffs};
 }
 
-const Rules rules{StartWorldBoss, Combat, BuyBuff};
+const Rules worldBossRules{StartWorldBoss, Combat, BuyBuff};
 
 }  // namespace
 

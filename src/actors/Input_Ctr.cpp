@@ -25,6 +25,11 @@ void Input_Ctr::Declare(engine::Declaration& declare) {
     declare.Answer("MovingCallBack", &Input_Ctr::MovingCallBack);
 }
 
+Ref<Input_Ctr> Input_Ctr::OfPlayer() {
+    const Ref<engine::Node> player = engine::FirstTagged("Player");
+    return player ? player->Get<Input_Ctr>() : nullptr;
+}
+
 void Input_Ctr::Report(Vector3 place, Vector3 angles, bool isMoving) {
     AClientApis::MoveRequest(AGameClient::myAvatar().mapData.mapID, place.x, place.y, place.z, isMoving, angles.x,
                              angles.y, angles.z);

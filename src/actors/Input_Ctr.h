@@ -10,6 +10,9 @@ class Input_Ctr : public engine::Behaviour {
 public:
     static void Declare(engine::Declaration& declare);
 
+    /// Nothing in a scene without a player's character.
+    static engine::Ref<Input_Ctr> OfPlayer();
+
     void Created() override { StartMsgThread(); }
 
     // The server is told every five seconds, except while another scene's rules need it to hear nothing.

@@ -8,8 +8,8 @@
 namespace engine {
 namespace {
 
-using Scale = std::array<int, 7>;  // half tones above the key
-constexpr Scale major{0, 2, 4, 5, 7, 9, 11}, dorian{0, 2, 3, 5, 7, 9, 10}, minor{0, 2, 3, 5, 7, 8, 10},
+using Mode = std::array<int, 7>;  // half tones above the key
+constexpr Mode major{0, 2, 4, 5, 7, 9, 11}, dorian{0, 2, 3, 5, 7, 9, 10}, minor{0, 2, 3, 5, 7, 8, 10},
     phrygian{0, 1, 3, 5, 7, 8, 10};
 
 struct Mood {
@@ -17,7 +17,7 @@ struct Mood {
     float key;  // Hz
     float beatsPerMinute;
     bool isTense;
-    Scale scale;
+    Mode scale;
     std::array<int, 8> chords;  // by the step of the scale on which each stands; a bar for each
 };
 

@@ -33,7 +33,7 @@ World::World() {
     if (theWorld) throw std::logic_error("one world at a time");
     theWorld = this;
     scene.reset(new Node);
-    scene->name = "/";  // which no path can name
+    scene->name.assign(1, '/');  // which no path can name
     scene->activeInScene = true;
     templates.reset(new Node);
 }

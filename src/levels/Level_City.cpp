@@ -188,7 +188,7 @@ void Level_City::OnRealTimePvP() { Level_Change::LevelGo(LevelCtrl::pvp_realtime
 
 void Level_City::OnMultiPvP(GCMultiPKResult::EResult result) {
     if (result == GCMultiPKResult::EResult::Success) return OnRealTimePvP();
-    if (const Ref<Node> body = engine::FirstTagged("Player")) body->Get<Input_Ctr>()->StartMsgThread();
+    if (const Ref<Input_Ctr> control = Input_Ctr::OfPlayer()) control->StartMsgThread();
 }
 
 /// Whoever puts a wing on takes off.

@@ -22,7 +22,7 @@ public:
     float SufferHitDis = 0;  // how far a hit throws it
 
     int PhysicalAttack = 0, SkillAttack = 0;
-    int MonsterType = 0;  // 2 and 3 are bosses, 6 is a friend, 7 never attacks, 8 is a tower
+    TYPE_MONSTER MonsterType{};
     std::string ModelName;
     std::string ModelNameOri;  // begins the names of its clips' events
     float AttackRange = 0, TraceRange = 0, ViewRange = 0, PatrolRange = 0;

@@ -82,7 +82,7 @@ TEST_F(Monsters, OfEveryKindStrikeWhoIsInReach) {
     OnlineSubsystem::worldBossLevel = 1;
     int number = 0;
     for (const AMonsterDataClient& row : TemplateMonster::Instance()) {
-        const bool isOurs = row.MonsterType == TYPE_MONSTER(6);
+        const bool isOurs = row.MonsterType == TYPE_MONSTER::Pet;
         const Vector3 place{float(number % 5) * 18 - 36, 0, float(number / 5) * 22 - 33};
         ++number;
         const Ref<Dummy> victim = CreateVictim(place + Vector3{0, 0, 2});

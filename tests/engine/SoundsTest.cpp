@@ -14,7 +14,7 @@ using namespace engine;
 namespace {
 
 /// The names in the table of sounds, and one for each kind besides.
-std::vector<std::string> Names() {
+std::vector<std::string> KnownSounds() {
     std::vector<std::string> names{"Music/UI/Click", "Music/UI/taobao", "Music/UI/coin",
                                    "Music/fanfare",  "Music/lose",      ""};
     std::istringstream table(ReadFile(std::filesystem::path(CONTENT) / "Configs/MusicConfig.csv").value());
@@ -28,7 +28,7 @@ std::vector<std::string> Names() {
 }
 
 TEST(Sounds, OfEachNameAreEvenAndNeverClick) {
-    for (const std::string& name : Names()) {
+    for (const std::string& name : KnownSounds()) {
         const Score score = ScoreOf(name);
         const std::vector<std::int16_t> samples = Render(score);
         ASSERT_GT(samples.size(), 2000u) << name;
@@ -43,7 +43,9 @@ TEST(Sounds, OfEachNameAreEvenAndNeverClick) {
         EXPECT_NEAR(highest, score.peak * 32767, 2) << name;
         EXPECT_LE(highest, isMusic ? 8000 : 16384) << name;
         EXPECT_LT(jump, highest / (isMusic ? 5 : 2)) << name;
-        if (!isMusic) EXPECT_LT(std::abs(last[0]), 50) << name;
+        if (!isMusic) {
+            EXPECT_LT(std::abs(last[0]), 50) << name;
+        }
     }
 }
 

@@ -20,12 +20,12 @@
 namespace {
 
 /// Writes down the events that the screens would get.
-class Recorder : public engine::Behaviour {
+class Witness : public engine::Behaviour {
 public:
     void FirstFrame() override {
         using namespace EventDefs;
         const auto watch = [this](auto... events) {
-            (EventListener::Instance().RegistEventListener(events.text, BindEvent(*this, &Recorder::OnEvent)), ...);
+            (EventListener::Instance().RegistEventListener(events.text, BindEvent(*this, &Witness::OnEvent)), ...);
         };
         watch(LoginConnected, GameServerListEvent, SelectGameServer, GameServerConnected, EnterGameEvent,
               ReceiveAvatarListEvent, CreateAvatarSuc, SelectAvatarEvent, ComInCityEvent, GoldUpdateEvent,
@@ -45,7 +45,7 @@ protected:
         std::filesystem::remove_all(folder);
         OnlineSubsystem::Init();
         JoinFrames(world);
-        recorder = engine::CreateNode("Recorder")->Add<Recorder>();
+        recorder = engine::CreateNode("Witness")->Add<Witness>();
         world.Frame(0);
     }
     ~SignIn() override {
@@ -88,7 +88,7 @@ protected:
 
     const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "game-sign-in";
     engine::World world;
-    engine::Ref<Recorder> recorder;
+    engine::Ref<Witness> recorder;
 };
 
 TEST_F(SignIn, LeadsIntoTheCityAndAgainAfterALostConnection) {

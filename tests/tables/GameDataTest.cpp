@@ -142,7 +142,7 @@ TEST_P(GameData, NamesOnlyWhatExists) {
                             const int id = Tolerant(Split(group, ',').front());
                             const AMonsterDataClient* const monster = monsters.GetMonsterByID(id);
                             Expect(monster, from, id, "monster");
-                            const bool isFriendly = monster && monster->MonsterType == TYPE_MONSTER(6);
+                            const bool isFriendly = monster && monster->MonsterType == TYPE_MONSTER::Pet;
                             EXPECT_TRUE(kinds.insert(id).second && !isFriendly)
                                 << "waves " << wavesId << " may never end because of monster " << id;
                         }

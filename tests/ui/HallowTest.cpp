@@ -90,7 +90,9 @@ TEST_F(Hallow, ForetellsWhatAStrengtheningTakesAndBrings) {
         EXPECT_EQ(TextAt("Eq_qianghua02_1"), each.gains);
         EXPECT_EQ(TextAt("Label_rate"), each.rate);
         EXPECT_EQ(IsEnabled("But_qianghua"), each.isEnabled) << "whatever the gold";
-        if (*each.stones) EXPECT_EQ(TextIn("Eq_NeedItem", "Label_num"), each.stones);
+        if (*each.stones) {
+            EXPECT_EQ(TextIn("Eq_NeedItem", "Label_num"), each.stones);
+        }
     }
     EXPECT_FALSE(IsShown("Eq_NeedItem"));
     Choose(0);

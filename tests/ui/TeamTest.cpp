@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int wolfDen = 10070, volcano = 12001;
+constexpr int teamLevel = 10070, volcano = 12001;
 
 class Teams : public ScreenStage {
 protected:
@@ -22,7 +22,7 @@ protected:
     void Join(const std::vector<GCTeammateData>& mates) {
         ATeamManagerClient& team = me.teamManagerClient;
         team.teamID = 5;
-        team.levelID = wolfDen;
+        team.levelID = teamLevel;
         team.iTeamleaderAvatarID = mates.empty() ? 99 : mates[0].iAvatarID;
         for (const GCTeammateData& mate : mates) team.AddTeamMateData(mate);
         EventListener::Instance().DispatchEvent(EventDefs::UpdateTeamEvent);
@@ -33,7 +33,7 @@ protected:
 TEST_F(Teams, OnlyThoseOfTheOpenTypeAreListedWhateverArrives) {
     Open(E_UITeam);
     EXPECT_EQ(TextAt("Pages"), "1/1");
-    Hear({TeamFor(wolfDen, "Pia"), TeamFor(volcano, "Lin"), TeamFor(4711, "Nobody"), TeamFor(wolfDen, "[u]X")});
+    Hear({TeamFor(teamLevel, "Pia"), TeamFor(volcano, "Lin"), TeamFor(4711, "Nobody"), TeamFor(teamLevel, "[u]X")});
     EXPECT_EQ(Texts("labelGroup", "Label_time"), (std::vector<std::string>{"Wolf Den", "Wolf Den"}));
     EXPECT_EQ(Texts("labelGroup", "Label_jindu"), (std::vector<std::string>{"2/3", "2/3"}));
     EXPECT_EQ(WithoutMarks(Texts("labelGroup", "Label_leader")[1]), "[u]X");

@@ -21,8 +21,7 @@ int Seconds(double since) { return int(engine::Time().realTime - since); }
 
 /// He stands still for the server while the results are shown.
 void StopMoveSend() {
-    const Ref<Node> player = engine::FirstTagged("Player");
-    if (const Ref<Input_Ctr> control = player ? player->Get<Input_Ctr>() : nullptr) control->ExitMsgThread();
+    if (const Ref<Input_Ctr> control = Input_Ctr::OfPlayer()) control->ExitMsgThread();
 }
 
 }  // namespace

@@ -86,8 +86,7 @@ void AI_Base::AIUpdate(const std::vector<Ref<Collider>>& opponents, int alike) {
 
 /// Of a crowd of one kind only some strike at a time.
 bool AI_Base::CalActive(int alike) const {
-    constexpr int friendly = 6;
-    if (node.Get<Data_Monster>()->MonsterType == friendly) return true;
+    if (node.Get<Data_Monster>()->MonsterType == TYPE_MONSTER::Pet) return true;
     if (node.Get<Tag_AttackPatrol>()) return false;
     return ApiRandom::Instance().Next(100) < int(6.f / float(std::max(alike, 1)) * 100);
 }

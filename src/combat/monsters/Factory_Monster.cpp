@@ -43,7 +43,6 @@ constexpr Kind kinds[] = {
     {true, PARTY::Enemy, "MonsterBlood", false, true, false},  // a chest
     {false, PARTY::Enemy, "MonsterBlood"},                     // a tower
 };
-constexpr int boss = 2, worldBoss = 3, tower = 8;
 
 /// One of its kind that died, without anything that has driven it.
 Ref<Node> TakeUnused(int id) {
@@ -66,7 +65,7 @@ void FillData(Data_Monster& data, const AMonsterDataClient& row, const Kind& kin
     data.SetHP(float(creature.CurHp()));
     data.PhysicalAttack = creature.GetIntParamValue(ParamNameDefs::PhyAtt);
     data.SkillAttack = creature.GetIntParamValue(ParamNameDefs::SkillAtt);
-    data.MonsterType = int(row.MonsterType);
+    data.MonsterType = row.MonsterType;
     data.ModelName = row.MonsterModel;
     data.ModelNameOri = row.MonsterAttackDelay == "0" ? row.MonsterModel : row.MonsterAttackDelay;
     data.Volume = row.Volume;
@@ -123,10 +122,10 @@ void AddMind(Node& body, const AMonsterDataClient& row) {
 }
 
 void ShowLife(Node& body, const AMonsterDataClient& row, const Kind& kind) {
-    const int type = int(row.MonsterType);
-    if (type == boss || type == worldBoss) {
+    const bool isWorldBoss = row.MonsterType == TYPE_MONSTER::WorldBoss;
+    if (isWorldBoss || row.MonsterType == TYPE_MONSTER::Boss) {
         const Ref<Data_Body> data = body.Get<Data_Body>();
-        const float left = type == worldBoss ? float(OnlineSubsystem::worldBossHp) : data->HP();
+        const float left = isWorldBoss ? float(OnlineSubsystem::worldBossHp) : data->HP();
         return StaticFuns::GetFightUIView().ShowBoss(row.MonsterShowName, left, data->HPMax());
     }
     const Ref<Body_Base> life = body.Get<Body_Base>();
@@ -142,8 +141,8 @@ Ref<Node> Factory_Monster::CreateMonster(int id, engine::Vector3 place, int leve
                                          std::int64_t instanceID) {
     const AMonsterDataClient* const row = TemplateMonster::Instance().GetMonsterByID(id);
     const std::string model = row ? "Prefabs/Monster/" + row->MonsterModel : "";
-    const int type = row ? int(row->MonsterType) : 0;
-    if (type == worldBoss) level = OnlineSubsystem::worldBossLevel;
+    const TYPE_MONSTER type = row ? row->MonsterType : TYPE_MONSTER{};
+    if (type == TYPE_MONSTER::WorldBoss) level = OnlineSubsystem::worldBossLevel;
     const std::shared_ptr<AMonster> creature = row ? AMonster::Born(DataSet::Keep(row), level, instanceID) : nullptr;
     Ref<Node> body = creature ? TakeUnused(id) : nullptr;
     const Ref<Node> original = creature && !body ? engine::LoadTemplate(model) : nullptr;
@@ -152,13 +151,13 @@ Ref<Node> Factory_Monster::CreateMonster(int id, engine::Vector3 place, int leve
         engine::log::Error("there is no monster {} of level {} with the model \"{}\"", id, level, model);
         return {};
     }
-    const Kind& kind = kinds[std::size_t(type) < std::size(kinds) ? type : 0];
+    const Kind& kind = kinds[std::size_t(type) < std::size(kinds) ? std::size_t(type) : 0];
     body->SetPosition(place);
     const Ref<Data_Monster> data = body->Add<Data_Monster>();
     data->creatureInstance = creature;
     FillData(*data, *row, kind, place);
     data->Party = side == PARTY::Invalid ? kind.party : side;
-    if (type == worldBoss) {
+    if (type == TYPE_MONSTER::WorldBoss) {
         data->SetHPMax(float(OnlineSubsystem::worldBossMaxHp));
         data->SetHP(data->HPMax());
     }
@@ -169,7 +168,7 @@ Ref<Node> Factory_Monster::CreateMonster(int id, engine::Vector3 place, int leve
     }
     body->Add<Ani_Base>();
     if (kind.moves) AddMind(*body, *row);
-    if (type == tower) body->Add<Monster_Tower>();
+    if (type == TYPE_MONSTER::Tower) body->Add<Monster_Tower>();
     body->Add<EffectPlay_Monster_Near>();
     body->Add<Ack_Material>();
     body->SetLayerOfAll(engine::Layer("Enemy"));

@@ -37,11 +37,10 @@ void Monster_Base::GoChase(const Node& target) {
 }
 
 void Monster_Base::GoPatrol() {
-    constexpr int friendly = 6;
     constexpr float seconds = 2;
     AddTag<Tag_Patrol>(node, seconds);
     const Ref<Data_Monster> data = node.Get<Data_Monster>();
-    const Ref<Node> owner = data->MonsterType == friendly ? data->Owner() : nullptr;
+    const Ref<Node> owner = data->MonsterType == TYPE_MONSTER::Pet ? data->Owner() : nullptr;
     const Vector3 home = owner ? owner->Position() : data->BornPosition;
     const auto aside = [&] { return ApiRandom::Instance().Range(-1, 1) * data->PatrolRange; };
     const float x = aside(), z = aside();

@@ -26,8 +26,6 @@ using engine::Ref;
 
 namespace {
 
-constexpr int boss = 2, worldBoss = 3, harmless = 7;  // types of monsters
-
 const AMonsterDataClient& RowOf(const Data_Monster& data) {
     return *TemplateMonster::Instance().GetMonsterByID(data.Id);
 }
@@ -59,7 +57,8 @@ bool Monster_Near::HitBloodReduce(int skillID, int skillPara, Node& sender, ACre
     bool isCritical = false;
     const int damage = std::max(attacker.HitTarget(data->creatureInstance.get(), isCritical, skillID, {skillPara}), 0);
     if (const Ref<Data_Body> hitter = sender.Get<Data_Body>()) hitter->AttackBloodTotal += float(damage);
-    if (data->MonsterType != worldBoss) data->SetHP(data->HP() - float(damage));  // the server counts that one's life
+    const bool isCounted = data->MonsterType != TYPE_MONSTER::WorldBoss;  // that one's life is kept by the server
+    if (isCounted) data->SetHP(data->HP() - float(damage));
     if (damage != 0) Factory_Num::CreateNum(node, std::to_string(damage), isCritical);
     if (&attacker == &AGameClient::myAvatar()) StaticFuns::GetFightUIView().Hits();
     ShowLife();
@@ -70,7 +69,7 @@ bool Monster_Near::HitBloodReduce(int skillID, int skillPara, Node& sender, ACre
 
 void Monster_Near::ShowLife() {
     const Ref<Data_Monster> data = node.Get<Data_Monster>();
-    if (data->MonsterType == boss) StaticFuns::GetFightUIView().SetBossBlood(data->HP(), data->HPMax());
+    if (data->MonsterType == TYPE_MONSTER::Boss) StaticFuns::GetFightUIView().SetBossBlood(data->HP(), data->HPMax());
     BloodUpdate(data->HP() / std::max(data->HPMax(), 1.f));
 }
 
@@ -107,7 +106,7 @@ void Monster_Near::GoDead() {
     Data_SceneObjs::Instance()->DestroyParty(node, data->Party, true);
     if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->MonsterDead(data->Id);
     StaticFuns::PlayMonsterSound(RowOf(*data).liDeathMusic);
-    const bool falls = data->MonsterType == harmless || ApiRandom::Instance().Next(10) >= 5;
+    const bool falls = data->MonsterType == TYPE_MONSTER::Box || ApiRandom::Instance().Next(10) >= 5;
     if (!falls && Factory_EffectPool::CreateMonsterDeadEffect(place)) return DelayDestroy();
     node.Get<Ani_Base>()->DeadAnimaPlay();
     StartRoutine(&Monster_Near::GoDeadMovePro);

@@ -23,8 +23,6 @@ std::string Underlined(std::string text, int hyphens = 19) {
     return text + fmt::format("\n[54627e]{:-<{}}[-]\n", "", hyphens);
 }
 
-const AInventoryComponent& Bag() { return Me().inventoryComponentClient; }
-
 bool IsWing(const AContentBase& item) {
     const auto* const equip = dynamic_cast<const AEquipContent*>(&item);
     return equip && equip->m_eEquipType == EEquipType::wing;
@@ -86,7 +84,7 @@ std::string UI_ItemTip::Recipe(const AContentBase& item) {
     for (const auto& [id, needed] : recipe->neededItems) {
         const AContentBase* const material = FindItem(id);
         if (!material) continue;
-        const int held = Bag().GetItemCountsByItemID(id);
+        const int held = Me().inventoryComponentClient.GetItemCountsByItemID(id);
         const std::string row = fmt::format("{}  {}/{}", material->m_sName, held, needed);
         text += held < needed ? row + "\n" : "[00FF00]" + row + "[-]\n";
     }
@@ -149,7 +147,7 @@ void UI_ItemTip::OnBtnClick() {
 
 void UI_ItemTip::Use(const Data_Item& data) {
     // The bag may have been sorted since the tip was opened: then something else lies there.
-    const ABagCell* const cell = Bag().GetCellByPosition(data.PosIndex);
+    const ABagCell* const cell = Me().inventoryComponentClient.GetCellByPosition(data.PosIndex);
     if (cell && cell->ContentID == data.ContentId()) AClientApis::UseProp(data.PosIndex, 1);
 }
 

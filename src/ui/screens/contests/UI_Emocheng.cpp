@@ -26,7 +26,7 @@ constexpr int perPage = 5;
 bool IsDoubled() { return Me().GetIntParamValue(ParamNameDefs::TowerDoubleReward) == 1; }
 
 /// What it takes: the item, or diamonds without one.
-std::string Price(int item, const char* withItem, const char* withDiamonds, int diamonds) {
+std::string PriceText(int item, const char* withItem, const char* withDiamonds, int diamonds) {
     const std::string& name = FindItem(item)->m_sName;
     return Held(item) > 0 ? TemplateLocalText::Format(withItem, name)
                           : TemplateLocalText::Format(withDiamonds, name, diamonds);
@@ -129,16 +129,16 @@ void UI_Emocheng::OnEnter() { AClientApis::EnterTowerRequest(); }
 void UI_Emocheng::OnReset() {
     const std::string question = Me().GetTowerFreeTime() != 0
                                      ? GetText("emochengResetPopupFree")
-                                     : Price(cTowerResetItemID, "emochengResetPopupUseItem",
-                                             "emochengResetPopupUseDiamond", InitValueDefs::cTowerResetPrice);
+                                     : PriceText(cTowerResetItemID, "emochengResetPopupUseItem",
+                                                 "emochengResetPopupUseDiamond", InitValueDefs::cTowerResetPrice);
     UI_SystemTip::CreateTip(TemplateLocalText::Format("emochengResetPopup", question), {*this, &UI_Emocheng::Reset});
 }
 void UI_Emocheng::Reset() { AClientApis::ResetTowerRequest(); }
 
 void UI_Emocheng::OnDoubleReward() {
     if (IsDoubled()) return CommonTip("emochengAlreadyDoubled");
-    const std::string question = Price(cTowerDoubleRewardItemID, "emochengDoublePopupUseItem",
-                                       "emochengDoublePopupUseDiamond", InitValueDefs::cTowerDoubleRewardPrice);
+    const std::string question = PriceText(cTowerDoubleRewardItemID, "emochengDoublePopupUseItem",
+                                           "emochengDoublePopupUseDiamond", InitValueDefs::cTowerDoubleRewardPrice);
     UI_SystemTip::CreateTip(TemplateLocalText::Format("emochengDoublePopup", question),
                             {*this, &UI_Emocheng::DoubleReward});
 }

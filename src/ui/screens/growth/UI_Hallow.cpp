@@ -9,14 +9,14 @@
 
 namespace {
 
-struct TabInfo {
+struct PanelInfo {
     const char *button, *panel;
 };
-constexpr TabInfo tabs[] = {{"01Table_qianghua", "Tab01_qianghua"},
-                            {"02Table_xiangqian", "Tab02_xiangqian"},
-                            {"03Table_jinjie", "Tab03_jinjie"},
-                            {"04Table_Hecheng", "Tab04_hecheng"},
-                            {"05Table_shop", "Tab05_shangdian"}};
+constexpr PanelInfo panels[] = {{"01Table_qianghua", "Tab01_qianghua"},
+                                {"02Table_xiangqian", "Tab02_xiangqian"},
+                                {"03Table_jinjie", "Tab03_jinjie"},
+                                {"04Table_Hecheng", "Tab04_hecheng"},
+                                {"05Table_shop", "Tab05_shangdian"}};
 constexpr std::size_t maxPerPage = 15;
 
 }  // namespace
@@ -29,7 +29,7 @@ void UI_Hallow::FirstFrame() {
     Find("Tab05_shangdian")->Add<UI_Hallow_Shop_Ctrl>();
     using enum HallowTab;
     for (const HallowTab tab : {Stren, Embed, Upgrade, Composite, Shop}) {
-        OnClick(tabs[int(tab)].button, &UI_Hallow::SwitchTab, tab);
+        OnClick(panels[int(tab)].button, &UI_Hallow::SwitchTab, tab);
     }
     OnChange<UI_Pager>("Pages", &UI_Hallow::RefreshHallowList);
     // Answers count also while their tab is hidden.
@@ -44,7 +44,7 @@ void UI_Hallow::FirstFrame() {
     SwitchTab(Stren);
 }
 
-UI_Hallow_Panel& UI_Hallow::Panel(HallowTab tab) const { return *Find<UI_Hallow_Panel>(tabs[int(tab)].panel); }
+UI_Hallow_Panel& UI_Hallow::Panel(HallowTab tab) const { return *Find<UI_Hallow_Panel>(panels[int(tab)].panel); }
 
 void UI_Hallow::SwitchTab(HallowTab tab) {
     hallowTab = tab;

@@ -23,11 +23,6 @@ namespace {
 constexpr const char* RandomIcons[] = {"00D_zhanshi", "00D_cike", "Head03"};  // by profession, from 1 on
 constexpr engine::Color lit{1, 1, 1, 1}, shadow{1 / 255.f, 1 / 255.f, 1 / 255.f, 1};
 
-engine::Ref<Input_Ctr> Control() {
-    const engine::Ref<engine::Node> player = engine::FirstTagged("Player");
-    return player ? player->Get<Input_Ctr>() : nullptr;
-}
-
 }  // namespace
 
 /// While he waits here, the server hears nothing of his steps.
@@ -46,11 +41,11 @@ void UI_PVPAttach::FirstFrame() {
     SetText("Label_SelfRY", std::to_string(InitValueDefs::PVPWinRewardHonor));
     SetText("Label_SelfSW", std::to_string(InitValueDefs::PVPWinRewardPrestige));
     if (const AContentBase* const item = FindItem(chest)) ShowItem(*Find("ButtonsLingjiang"), *item);
-    if (const engine::Ref<Input_Ctr> control = Control()) control->ExitMsgThread();
+    if (const engine::Ref<Input_Ctr> control = Input_Ctr::OfPlayer()) control->ExitMsgThread();
 }
 
 void UI_PVPAttach::Removed() {
-    if (const engine::Ref<Input_Ctr> control = Control()) control->StartMsgThread();
+    if (const engine::Ref<Input_Ctr> control = Input_Ctr::OfPlayer()) control->StartMsgThread();
 }
 
 // ---- what is known of both

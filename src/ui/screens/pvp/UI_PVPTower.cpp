@@ -13,11 +13,6 @@ namespace {
 
 constexpr std::size_t campSize = 3;
 
-engine::Ref<Input_Ctr> Control() {
-    const engine::Ref<engine::Node> player = engine::FirstTagged("Player");
-    return player ? player->Get<Input_Ctr>() : nullptr;
-}
-
 }  // namespace
 
 /// While he waits here, the server hears nothing of his steps.
@@ -29,7 +24,7 @@ void UI_PVPTower::FirstFrame() {
     Listen(EventDefs::PvPTowerStart, &UI_PVPTower::OnPvPTowerStart);
     ShowMe();
     ShowCamps({}, {});
-    if (const engine::Ref<Input_Ctr> control = Control()) control->ExitMsgThread();
+    if (const engine::Ref<Input_Ctr> control = Input_Ctr::OfPlayer()) control->ExitMsgThread();
 }
 
 void UI_PVPTower::ShowMe() {
@@ -102,5 +97,5 @@ void UI_PVPTower::OnPvPTowerStart() { Level_Change::LevelGo(LevelCtrl::pvp_tower
 void UI_PVPTower::CloseTowerUI() {
     OnCloseUI();
     AClientApis::QuitPvpTowerRequest();
-    if (const engine::Ref<Input_Ctr> control = Control()) control->StartMsgThread();
+    if (const engine::Ref<Input_Ctr> control = Input_Ctr::OfPlayer()) control->StartMsgThread();
 }

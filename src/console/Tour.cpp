@@ -22,6 +22,7 @@
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "net/Connection.h"
+#include "scene/Data_Body.h"
 #include "toolkit/Markup.h"
 #include "toolkit/UICamera.h"
 #include "toolkit/UIControls.h"
@@ -32,6 +33,7 @@
 
 using engine::Node;
 using engine::Ref;
+using engine::Vector3;
 
 namespace {
 
@@ -78,6 +80,15 @@ void PrintScreen(const Node& node, const std::string& path = {}) {
                       << "\n";
         }
         PrintScreen(*child, place);
+    }
+}
+
+/// Where a fight stands.
+void PrintFighters() {
+    for (const Ref<Data_Body>& body : engine::TheWorld().Scene().GetAllBelow<Data_Body>()) {
+        const Vector3 place = body->node.Position();
+        std::cout << fmt::format("{} at {:.1f} {:.1f} with a life of {} from {}\n", body->node.name, place.x, place.z,
+                                 body->HP(), body->HPMax());
     }
 }
 
@@ -260,9 +271,7 @@ bool Tour::HasFailed(const Step& step, bool isDone) {
     state = State::Failed;
     engine::log::Error("the tour failed in line {}: {} {}", step.line, step.command,
                        error.empty() ? fmt::format("{}", fmt::join(step.words, " ")) : "(an error in the log)");
-    if (const Ref<Node> player = engine::FirstTagged("Player")) {
-        std::cout << fmt::format("the player at {} {}\n", player->Position().x, player->Position().z);
-    }
+    PrintFighters();
     PrintScreen(engine::TheWorld().Scene());
     return true;
 }

@@ -37,7 +37,7 @@ using engine::Vector3;
 
 namespace {
 
-constexpr double longestStep = 10, longestWithFriend = 60;
+constexpr double longestStep = 60;
 constexpr int dragSteps = 10;
 
 Ref<Node> FindScreen(const std::string& layout) {
@@ -263,7 +263,7 @@ engine::Routine Tour::PlaySteps() {
     state = State::Passed;
 }
 
-void Tour::GiveTime() { latest = engine::Time().realTime + (SharedFolder().empty() ? longestStep : longestWithFriend); }
+void Tour::GiveTime() { latest = engine::Time().realTime + longestStep; }
 
 bool Tour::HasFailed(const Step& step, bool isDone) {
     const std::string error = UnexpectedError();
@@ -410,11 +410,13 @@ bool Tour::IsNear(const std::string& name, float distance) const {
     return player && other && Distance(player->Position(), other->Position()) < distance;
 }
 
-bool Tour::SteerTo(engine::Vector3 place) {
+bool Tour::SteerTo(Vector3 place) {
     constexpr float nearEnough = 1;
     const Ref<Node> player = engine::FirstTagged("Player");
-    if (!player) return false;
-    const engine::Vector3 way = place - player->Position();
+    const Ref<Data_Body> body = player ? player->Get<Data_Body>() : nullptr;
+    if (!body) return false;
+    const bool hasFallen = body->HPMax() > 0 && body->HP() <= 0;
+    const Vector3 way = hasFallen ? Vector3{} : place - player->Position();
     bool isThere = true;
     for (const auto& [key, left] : {std::pair("D", way.x), {"A", -way.x}, {"W", way.z}, {"S", -way.z}}) {
         if (left > nearEnough) {
@@ -432,7 +434,8 @@ bool Tour::Walk(float x, float z) {
     const auto ground = engine::RayCast({{x, 100, z}, {0, -1, 0}}, 200, engine::LayerMask("Floor"));
     if (!camera || !ground) return false;
     const engine::Vector3 place = camera->WorldToScreen(ground->point);
-    if (place.z <= 0) return false;
+    const Ref<Node> touched = place.z > 0 ? HitNode({place.x, place.y}) : nullptr;
+    if (!touched || touched->layer == engine::Layer("OtherPlayer")) return false;
     input->Press(0, {place.x, place.y});
     return true;
 }

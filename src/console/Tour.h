@@ -12,17 +12,16 @@
 //     drag SCREEN NODE X Y [S]    from there, by so many units of the screens, and holds it there for S seconds
 //     type TEXT                   into the field that was clicked; \n sends it
 //     key NAME SECONDS [TIMES]    holds a key, such as W or Escape; so often
-//     walk X Z                    taps the ground there
-//     steer X Z                   holds the keys that lead the player's character there
+//     walk X Z                    taps the ground there, or the townsman on it, once no player is in the way
+//     steer X Z                   holds the keys that lead the player's character there, unless he falls
 //     meet WORD                   until the other player's tour has come to the same step
 //     near NODE DISTANCE          until the player's character is that near to it; away: until it is farther off
 //     check SCREEN NODE = TEXT    until the first label there reads so
 //     gone SCREEN NODE            until it isn't shown any more
-//     slowly                      from now on the game goes no faster than the clock on the wall, as fights with others do
-//     later SECONDS               the clock jumps ahead, as if nothing had happened for so long
-//     log TEXT                    until a line of the log has had that text, since the last such step
-//     time NAME                   prints the milliseconds since the last such step
-//     trouble WORD                what the local server does wrong from now on; "none" ends it
+//     slowly                      from now on the game goes no faster than the clock on the wall, as fights with others
+//     do later SECONDS               the clock jumps ahead, as if nothing had happened for so long log TEXT until a
+//     line of the log has had that text, since the last such step time NAME                   prints the milliseconds
+//     since the last such step trouble WORD                what the local server does wrong from now on; "none" ends it
 //     payment WORD                what becomes of payments from now on: paid, cancelled … (see sdk/Vendors.h)
 //     clock DATE TIME             sets the server's clock: 2030-01-31 23:59, in the time of the whole world
 //     expect TEXT                 an error in the log with that text is no fault, wherever this stands
@@ -32,7 +31,7 @@
 //     picture FILE                saves what the window shows
 //     print                       what is on the screen
 //
-// SCREEN is the name of a layout. A step that takes longer than ten seconds fails, and with it the tour; so does an
+// SCREEN is the name of a layout. A step that takes longer than a minute fails, and with it the tour; so does an
 // error in the log that no step expects.
 #pragma once
 

@@ -106,7 +106,10 @@ GCUsePropResultData UseProp(Player& player, const CGUsePropRequestData& request)
 GCSellPropResultData SellProp(Player& player, const CGSellPropRequestData& request) {
     const ABagCell* const cell = player.avatar.inventoryComponentClient.GetCellByPosition(request.iPosition);
     const AContentBase* const item = cell ? FindItem(cell->ContentID) : nullptr;
-    if (!item || !item->m_bCanSell || !player.TakeItemAt(request.iPosition, request.iCount)) return {};
+    if (!item || !item->m_bCanSell || !player.TakeItemAt(request.iPosition, request.iCount)) {
+        player.Push(GCGameMessage{"cantSell"});
+        return {};
+    }
     const std::int64_t held = player.avatar.GetGold(), price = std::int64_t(item->m_iSellPrice) * request.iCount;
     const std::int64_t income = std::clamp<std::int64_t>(AAvatarCommon::cMaxGold - held, 0, price);
     player.avatar.SetParamValue(Gold, held + income);

@@ -56,7 +56,7 @@ TEST_F(Bag, ShowsItsCellsPageByPageAndSellsTheLockedOnesUpToTheOneThatIsTapped) 
     EXPECT_EQ(CountOf(bag, "locked"), 20);
     const Node second = bag->Find("Grid_beibao")->Children()[7];  // after the row that is copied
     SendClick(*second);
-    EXPECT_EQ(TextAt(Factory_UI::GetUI(E_UISYSTEMTIP), "Content"), "Open these cells of your bag for 6 diamonds?");
+    EXPECT_EQ(TextAt(Factory_UI::GetUI(E_UISYSTEMTIP), "Content"), "Open 2 more of your bag's cells for 6 diamonds?");
     for (int page = 0; page < 5; ++page) Turn(bag);
     EXPECT_EQ(TextAt(bag, "Label_Page"), "5/5");
     EXPECT_EQ(CountOf(bag, "locked"), 25);
@@ -68,6 +68,8 @@ TEST_F(Bag, ListsOnlyHolyEquipmentWhileThatIsWorn) {
     Run(0.04f);
     EXPECT_EQ(bag->Find("Grid_beibao")->Children()[1]->name, std::to_string(holySword));
     EXPECT_EQ(CountOf(bag, "empty"), 24);
+    SendClick(*bag->Find("Grid_beibao")->Children()[2]);
+    EXPECT_FALSE(Factory_UI::GetUI(E_UIITEMTIP)) << "the potions that lie there otherwise";
     EXPECT_FALSE(bag->Find("God2")->Find("chi")) << "open from level 40 on";
     EXPECT_TRUE(bag->Find("God3")->Find("chi"));
     SendClick(*bag->Find("01Table_juese"));

@@ -23,12 +23,10 @@ public:
     void SetItemId(std::int64_t id) { mItemId = id; }
     void SetContentId(std::int64_t id) { mContentId = id; }
 
-    int ItemNum = 0;    // in its bag cell
     int PosIndex = 0;   // that cell, from 1 on; 0: not from the bag
     int NumInBag = -1;  // of its kind; -1: not told
     BTNTEXT BtnText = BTNTEXT::None;
     int TargetLevelId = 0;  // where GOTO leads to
-    int ItemType = -1;      // of a cell for worn equipment, its EEquipType
 
 private:
     std::int64_t mItemId = 0, mContentId = 0;

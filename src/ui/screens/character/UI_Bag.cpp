@@ -60,7 +60,8 @@ void UI_Bag::ShowCell(const Cell& cell, int place) {
     const ABagCell* const held = isOpen ? Bag().GetCellByPosition(place, isHolyOnly) : nullptr;
     const AContentBase* const item = ItemIn(held);
     cell.Show("Label_Shou", item && bOnSale);
-    const int position = held ? held->Position : place;
+    // Among holy pieces, what lies at the place of an empty cell isn't what the cell shows.
+    const int position = held ? held->Position : isOpen ? 0 : place;
     cell.Root().GetOrAdd<UI_LongPress>()->onLongPress = {*this, &UI_Bag::OnHeld, position};
     OnClick(cell, isOpen ? &UI_Bag::OnItem : &UI_Bag::OnLocked, position);
     cell.Root().name = item ? std::to_string(held->ContentID) : isOpen ? "empty" : "locked";

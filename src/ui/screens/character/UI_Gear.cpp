@@ -150,15 +150,10 @@ void UI_Gear::ShowHolyGear() {
     SetText("Label_power", std::to_string(StaticFuns::CalcPower(stats)));
 }
 
-/// Open from the mission on that begins its part of the tutorial.
 void UI_Gear::OnShenqiStren() {
-    constexpr int workshop = 31;
-    const auto& parts = TemplateNewGuide::Instance().NewGuides;
-    const auto part = std::ranges::find(parts, workshop, &NewGuideData::Id);
-    const int mission = part == parts.end() ? workshop : part->TrigerId;
-    const auto& accepted = Me().missionComponentClient.GetAcceptedMissions();
+    constexpr int mission = 31;  // opens it
     const bool isOpen = Me().missionSyncManager.OnTestSyncedMissionID(mission) ||
-                        std::ranges::any_of(accepted, [&](const auto& each) { return each->mContentID() == mission; });
+                        Me().missionComponentClient.FindAcceptedMission(mission);
     if (!isOpen) return CommonTip("tobeopen");
     Factory_UI::CreateUI(E_UIHallow);
 }

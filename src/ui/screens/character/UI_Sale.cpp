@@ -32,6 +32,8 @@ void UI_Sale::ShowPrice() {
 void UI_Sale::OnMakeSure() {
     // The bag may have changed since: then something else lies there.
     const ABagCell* const now = Me().inventoryComponentClient.GetCellByPosition(cell.Position);
-    if (now && now->ItemID == cell.ItemID) AClientApis::SellProp(cell.Position, Find<UI_Count>("Count")->Value());
+    const bool isThere = now && now->ItemID == cell.ItemID;
+    // Too soon after another sale nothing is sent, and the dialog waits for another tap.
+    if (isThere && !AClientApis::SellProp(cell.Position, Find<UI_Count>("Count")->Value())) return;
     OnCloseUI();
 }

@@ -13,6 +13,7 @@ using StaticFuns::GetQualityColor;
 namespace {
 
 constexpr int gemSlots = 10;
+constexpr int worn = 0, inBag = 1;
 
 std::string Line(const std::string& name, std::int64_t value) { return fmt::format("{}  {}", GetText(name), value); }
 
@@ -59,14 +60,14 @@ void UI_Tooltip_Equip::FirstFrame() {
     const auto* const content = APropDataLoader::Instance().Find<AEquipContent>(item->ContentId());
     // The id of a kind of equipment may also be that of some piece, which isn't meant then.
     if (equip && equip->equipContent() && (!content || equip->equipContent()->m_iContentID == content->m_iContentID)) {
-        Init(*equip, item->Id == 1);
+        Init(*equip, item->Id);
     } else if (content) {
         InitWithContent(*content);
     }
     Fit();
 }
 
-void UI_Tooltip_Equip::Init(const AEquip& equip, bool isInBag) {
+void UI_Tooltip_Equip::Init(const AEquip& equip, int source) {
     const AEquipContent& content = *equip.equipContent();
     const EPropQuality quality = equip.GetQuality();
     const engine::Color color = GetQualityColor(quality, !StaticFuns::IsShenqi(content));
@@ -79,8 +80,8 @@ void UI_Tooltip_Equip::Init(const AEquip& equip, bool isInBag) {
     Write("jichu_add", Text("diaoke") + TemplateLocalText::Format("jibie", level) + "\n" +
                            Line("diaokejiacheng", equip.GetIntParamValue(ParamNameDefs::SculptureAddPercent)) + "%");
 
-    SetText("Buttons_quip", Text(isInBag ? "zhuangbei" : "xiexia"));
-    if (!equip.bMine) ShowBtn(false);
+    SetText("Buttons_quip", Text(source == inBag ? "zhuangbei" : "xiexia"));
+    if (!equip.bMine || (source != inBag && source != worn)) ShowBtn(false);
     Write("Tips04_miaoshu", fmt::format("{}\n\n{}    {} {}{}", content.m_sDes, Text("shoujia"), content.m_iSellPrice,
                                         Text("jinqian"), LifeOf(equip, content.m_iValidTime)));
 }
@@ -123,7 +124,7 @@ void UI_Tooltip_Equip::ShowGems(const AEquip& equip) {
 
 void UI_Tooltip_Equip::OnBtnClick() {
     const engine::Ref<Data_Item> item = node.Get<Data_Item>();
-    if (item->Id == 1) {
+    if (item->Id == inBag) {
         AClientApis::EquipRequest(item->ItemId());
     } else {
         AClientApis::UnequipRequest(item->ItemId());

@@ -1,5 +1,6 @@
 // What there is to know of a piece of equipment, and the button that puts it on or takes it off. Whoever opens it adds
-// a Data_Item in the same call; its Id is 1 when the piece lies in the bag.
+// a Data_Item in the same call; its Id is 1 when the piece lies in the bag, 0 when it is worn, and anything else when it
+// is only shown.
 #pragma once
 
 #include "model/AEquip.h"
@@ -12,7 +13,7 @@ public:
     void FirstFrame() override;
 
 private:
-    void Init(const AEquip& equip, bool isInBag);
+    void Init(const AEquip& equip, int source);
     void InitWithContent(const AEquipContent& content);
     void ShowHead(const AEquipContent& content, int frame, int strengthenLevel, engine::Color name, engine::Color top);
     void ShowGems(const AEquip& equip);

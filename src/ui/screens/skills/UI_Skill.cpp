@@ -123,10 +123,10 @@ void UI_Skill::ShowDetails(const Cell& panel, const ASkill& skill) {
     ShowPicture(panel, "Icon01", skill.quality, "Icon03", &skill);
     panel.SetText("SK_name", Colored(data.sSkillName, skill.quality));
     panel.SetText("SK_level", Colored(LevelText(skill), skill.quality));
-    panel.SetText("SK_CD", IsLearned(skill)
-                               ? TemplateLocalText::Format("lengqueshijian", fmt::format("{:.7g}", data.fCD)) +
-                                     "      " + TemplateLocalText::Format("xiaohaoMP", data.iConsume)
-                               : "[ff0000]" + TemplateLocalText::Format("needlevel", data.iLearnLevel) + "[-]");
+    const std::string ready = TemplateLocalText::Format("lengqueshijian", fmt::format("{:.7g}", data.fCD));
+    const std::string needed = "[ff0000]" + TemplateLocalText::Format("needlevel", data.iLearnLevel) + "[-]";
+    const std::string mana = TemplateLocalText::Format("xiaohaoMP", data.iConsume);
+    panel.SetText("SK_CD", (IsLearned(skill) ? ready : needed) + "      " + mana);
     panel.SetText("Label_details1", CalDetails(data.sDescription1, skill.GetHurtPercentage()));
     panel.SetText("Label_details2", GetText(data.sDescription2));
 }

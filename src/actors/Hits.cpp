@@ -72,9 +72,10 @@ void Hit_Pull::PerFrame() {
     if (!player || Since() < PullStartTime || Since() >= PullEndTime || !data->IsBeatingBack || !data->IsAttackBack) {
         return;
     }
-    if (Distance(player->Position(), node.Position()) <= data->Volume + 1.5f) return;
+    const float left = Distance(player->Position(), node.Position()) - data->Volume - 1.5f;
+    if (left <= 0) return;
     StaticFuns::TurnTo(node, player->Position());
-    node.SetPosition(node.Position() + node.Forward() * speed * engine::Time().delta);
+    node.SetPosition(node.Position() + node.Forward() * std::min(speed * engine::Time().delta, left));
 }
 
 void Hit_Swirl::FirstFrame() { node.Get<Body_Base>()->GoHit(caughtSeconds); }

@@ -112,7 +112,7 @@ void TouchJoystick::UpdateAvatar(Node& player, Data_People& data) {
         StaticFuns::PvPSync(player, false);
         if (State_Fly::IsFlying(player)) {
             action->StopMove();
-        } else {
+        } else if (!player.Get<State_Base>()) {  // a strike has a way back of its own
             player.Add<State_RunToIdle>();
         }
         return;

@@ -1,8 +1,10 @@
 #include "actors/NamePlate.h"
 
+#include "data/Honours.h"
 #include "engine/ActiveList.h"
 #include "engine/World.h"
 #include "scene/Data_Body.h"
+#include "toolkit/Markup.h"
 #include "toolkit/UIWidget.h"
 
 using engine::Node;
@@ -230,6 +232,20 @@ Ref<Node> NamePlate::CreateNameObj(const Ref<Node>& target, const std::string& k
     const Ref<Camera_NameFollow> follow = plate->Add<Camera_NameFollow>();
     follow->FollowerTar = head;
     follow->UpOffset = upOffset;
+    return plate;
+}
+
+Ref<Node> NamePlate::CreatePlayerName(const Ref<Node>& target, const std::string& name, int honor,
+                                      const std::string& title) {
+    constexpr std::size_t longest = 32;  // letters
+    const Ref<Node> plate = CreateNameObj(target, "PlayerName");
+    if (!plate) return {};
+    plate->name = name;
+    plate->At("Name")->Get<UILabel>()->text = PlainText(name, longest);
+    plate->At("NpcName_01")->Get<UILabel>()->text = title;
+    const APVPHonorData* const rank = honor > 0 ? TemplateJunxian::Instance().GetRank(honor) : nullptr;
+    plate->At("Rank")->SetActive(rank);
+    if (rank) plate->At("Rank")->Get<UISprite>()->spriteName = rank->m_sMilitaryResource;
     return plate;
 }
 

@@ -27,6 +27,10 @@ void PlaceAll();
 engine::Ref<engine::Node> CreateNameObj(const engine::Ref<engine::Node>& target, const std::string& kind,
                                         float upOffset = 0.5f);
 
+/// What players have over their heads: the name, the badge of their honours, and their title.
+engine::Ref<engine::Node> CreatePlayerName(const engine::Ref<engine::Node>& target, const std::string& name, int honor,
+                                           const std::string& title = "");
+
 /// Makes room for a wing below the plates, or takes it back.
 void FixNameHeadPos(const engine::Ref<engine::Node>& target, bool isRaised);
 

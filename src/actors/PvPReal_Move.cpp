@@ -54,7 +54,7 @@ void PvPReal_Move::PerFrame() {
     node.Get<Data_People>()->IsTouchJoystick = course != Course::Standing;
     if (course != Course::Standing) {
         Steer(left);
-    } else if (!node.Get<Skill_Base>() && std::exchange(wasSteered, false)) {
+    } else if (!node.Get<Skill_Base>() && std::exchange(wasSteered, false) && !node.Get<State_Base>()) {
         node.Add<State_RunToIdle>();
     }
 }

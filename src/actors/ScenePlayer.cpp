@@ -22,19 +22,6 @@ namespace {
 
 constexpr float citySpeed = 5.5f, fightSpeed = 5;
 
-Ref<Node> ShowName(const Ref<Node>& body, const CreatePara& p) {
-    const Ref<Node> plate = NamePlate::CreateNameObj(body, "PlayerName");
-    if (!plate) return {};
-    const ATitleData* const title = ATitleDataLoader::Instance().GetDataByID(p.TitleID);
-    plate->name = p.sName;
-    plate->At("Name")->Get<UILabel>()->text = p.sName;
-    const APVPHonorData* const rank = p.honor > 0 ? TemplateJunxian::Instance().GetRank(p.honor) : nullptr;
-    plate->At("Rank")->SetActive(rank);
-    if (rank) plate->At("Rank")->Get<UISprite>()->spriteName = rank->m_sMilitaryResource;
-    plate->At("NpcName_01")->Get<UILabel>()->text = title ? title->sName : "";
-    return plate;
-}
-
 void MakeSelf(const Ref<Node>& body, const CreatePara& p, const Ref<Node>& plate) {
     body->tag = "Player";
     body->SetLayerOfAll(engine::Layer("Player"));
@@ -90,7 +77,8 @@ Ref<Node> StaticFuns::CreateScenePlayer(const CreatePara& p) {
     if (!body) return {};
     body->Add<Data_People>()->instanceId = p.Id;
     body->SetPosition(p.pos);
-    const Ref<Node> plate = ShowName(body, p);
+    const ATitleData* const title = ATitleDataLoader::Instance().GetDataByID(p.TitleID);
+    const Ref<Node> plate = NamePlate::CreatePlayerName(body, p.sName, p.honor, title ? title->sName : "");
     if (p.isSelf) {
         MakeSelf(body, p, plate);
     } else {

@@ -109,8 +109,9 @@ void Level_Duplicate::initTeammateTest() {
     CalDSP();
 }
 
-/// They start at the player's sides and fight by themselves.
+/// They start at the player's sides and fight by themselves, also whoever fell before: all would wait for him.
 void Level_Duplicate::AddTeammate(const std::shared_ptr<AAvatarClient>& mate) {
+    mate->SetParamValue(ParamNameDefs::CurHp, mate->GetHp());
     CreatePara p(*mate);
     p.InCity = false;
     p.party = PARTY::Friend;
@@ -175,8 +176,8 @@ void Level_Duplicate::monsterDropCb(const GCDropResultInform& drop) {
     for (const GCDropResultInform::DropItem& item : drop.drops) {
         const AContentBase* const content = FindItem(item.iContentID);
         const float aside = ApiRandom::Instance().Range(-1, 1);
-        if (content)
-            MonsterDrop::Drop(*content, {drop.dropX + aside, drop.dropY + 1.2f, drop.dropZ}, drop.iDropResultID);
+        const Vector3 place{drop.dropX + aside, drop.dropY + 1.2f, drop.dropZ};
+        if (content) MonsterDrop::Drop(*content, place, drop.iDropResultID);
     }
 }
 

@@ -11,11 +11,8 @@
 #include "core/Factory_UI.h"
 #include "core/InitValueDefs.h"
 #include "core/Level_Change.h"
-#include "data/Honours.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
-#include "toolkit/UIWidget.h"
-#include "ui/framework/Cell.h"
 #include "ui/screens/pvp/UI_ArenaPlay.h"
 
 using engine::Node;
@@ -41,18 +38,6 @@ public:
         Ani()->IdleAnimaPlay();
     }
 };
-
-void ShowName(const Ref<Node>& body, const PvpAvatarInfo& info) {
-    const Ref<Node> plate = NamePlate::CreateNameObj(body, "PlayerName");
-    if (!plate) return;
-    const APVPHonorData* const rank =
-        info.avatarHornor > 0 ? TemplateJunxian::Instance().GetRank(info.avatarHornor) : nullptr;
-    const Cell cell(*plate);
-    cell.SetText("Name", fmt::format("{}  Lv{}", info.avatarName, info.avatarLevel));
-    cell.SetText("NpcName_01", "");
-    cell.Show("Rank", rank);
-    if (rank) cell.SetSprite("Rank", rank->m_sMilitaryResource);
-}
 
 void AddEffects(Node& body, Occupation occupation) {
     switch (occupation) {
@@ -108,7 +93,7 @@ void Level_PvP::CreateFighter(const PvpAvatarInfo& info, const GCPvpBehaviorSess
     engine::Destroy(body->At("Point light"));
     body->SetPosition(isMine ? myPlace : otherPlace);
     StaticFuns::TurnTo(*body, middle);
-    ShowName(body, info);
+    NamePlate::CreatePlayerName(body, fmt::format("{}  Lv{}", info.avatarName, info.avatarLevel), info.avatarHornor);
     ModelManager::DoWingOnLoad(body);
 
     // He is on no side, so his blows find nobody and go by what was recorded.
@@ -136,10 +121,10 @@ void Level_PvP::CreateFighter(const PvpAvatarInfo& info, const GCPvpBehaviorSess
 // ---- the duel
 
 void Level_PvP::Watch(const GCPvpBehaviorSessionNotify& duel) {
-    if (engine::FindNode("pvp_data")) return;
-    const Ref<Node> word = engine::CreateNode("pvp_data");
+    Ref<Node> word = engine::FindNode("pvp_data");
+    if (!word) word = engine::CreateNode("pvp_data");
     engine::KeepAcrossLoads(word);
-    word->Add<Data_PVP_Send>()->PvPResult = duel;
+    word->GetOrAdd<Data_PVP_Send>()->PvPResult = duel;
     Level_Change::LevelGo(LevelCtrl::pvp_level);
 }
 

@@ -55,7 +55,7 @@ private:
 
 class Level_PvP : public engine::Behaviour {
 public:
-    /// Goes to the arena with that duel; until it gets there it takes no other.
+    /// Goes to the arena with that duel.
     static void Watch(const GCPvpBehaviorSessionNotify& duel);
 
     void Created() override;

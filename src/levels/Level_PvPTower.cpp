@@ -96,7 +96,7 @@ void Level_PvPTower::OnMyScore() {
 void Level_PvPTower::OnTimeOver(int seconds) {
     StaticFuns::GrayScreen(true);
     const Ref<UI_Fight> screen = UI_Fight::Instance();
-    if (screen) screen->SetCountDown(seconds, {*screen, &UI_Fight::StopCountDown}, "fuhuodaojishi");
+    if (screen) screen->SetCountDown(seconds, {*screen, &UI_Fight::StopCountDown});
 }
 
 void Level_PvPTower::PlayerAlive(const GCPvpTowerAvatarRevive& revival) {

@@ -274,6 +274,10 @@ TEST_F(Monsters, ABuffShowsAndEnds) {
     EXPECT_TRUE(stars->IsActive());
     EXPECT_TRUE(IsPlaying(monster, "xuanyun"));
     EXPECT_TRUE(monster->Get<Tag_Buff_xuanyun>());
+    monster->Get<Data_Monster>()->SetHP(1000);
+    Hit(monster);
+    monster->Get<Buff_Base>()->AddBuff(4);
+    EXPECT_TRUE(stars->IsActive()) << "neither a blow nor another buff ends them";
     Run(3.1f);
     EXPECT_FALSE(monster->Get<Tag_Buff_xuanyun>());
     EXPECT_FALSE(stars->IsActive());

@@ -3,6 +3,7 @@
 #include "actors/Action_Base.h"
 #include "actors/Hits.h"
 #include "actors/Input_Ctr.h"
+#include "actors/Joystick.h"
 #include "combat/FightPool.h"
 #include "combat/battle/AutoBattle.h"
 #include "combat/monsters/Factory_Monster.h"
@@ -130,6 +131,23 @@ TEST_F(Skills, TheStickGoesOnWithTheAttackByPressesInTime) {
     EXPECT_FLOAT_EQ(dummy->hits[0].pushBack, 1.2f);
 }
 
+TEST_F(Skills, LeadBackToStandingInTheirOwnWayWhenTheStickWasLetGo) {
+    const Node player = CreatePlayer(1), stick = engine::CreateNode("stick");
+    player->tag = "Player";
+    engine::CreateNode("Sprite", engine::CreateNode("TouchJoystickSub", stick));
+    stick->Add<TouchJoystick>();
+    engine::TheInput().PressKey("W");
+    Run(0.3f);
+    EXPECT_GT(player->Position().z, 1);
+    Attack(player, 1);
+    engine::TheInput().ReleaseKey("W");
+    Run(0.7f);
+    EXPECT_TRUE(player->Get<State_AckToIdle>());
+    EXPECT_FALSE(player->Get<State_RunToIdle>());
+    Run(2);
+    EXPECT_FALSE(player->Get<State_Base>());
+}
+
 TEST_F(Skills, TapsGoOnWithTheAttackWhileSomebodyIsInReach) {
     const Node player = CreatePlayer(1);
     const Ref<Dummy> dummy = CreateDummy({0, 0, 2});
@@ -189,6 +207,20 @@ TEST_F(Skills, EndTheWalkToTheNextFightAsTapsDo) {
     EXPECT_FALSE(player->Get<State_DoubleClickFloor>()) << "it fights for him";
 }
 
+TEST_F(Skills, LeaveTheStickAsItWasWhenSomebodyHasPlayedForThePlayer) {
+    const Node player = CreatePlayer(1);
+    const Ref<Data_People> data = player->Get<Data_People>();
+    player->Add<AutoGo>();
+    Run(0.04f);
+    player->Add<AutoBattle>();
+    Run(0.04f);
+    EXPECT_FALSE(player->Get<AutoGo>());
+    EXPECT_FALSE(data->Joystick);
+    RemoveTags<AutoBattle>(*player);
+    Run(0.04f);
+    EXPECT_TRUE(data->Joystick);
+}
+
 TEST_F(Skills, EndWithAHitThatEndsEverything) {
     const Node player = CreatePlayer(2);
     const Ref<Dummy> dummy = CreateDummy({0, 0, 1});
@@ -232,6 +264,23 @@ TEST_F(Skills, RollAsFarAsTheirTableSays) {
             EXPECT_FALSE(player->Get<Action_Base>()->IsMoving());
             engine::Destroy(player);
         }
+    }
+}
+
+TEST_F(Skills, LeadNobodyThroughAClosedGate) {
+    const Node gate = engine::CreateNode("gate");
+    gate->Add<engine::BoxCollider>()->size = {10, 4, 0.5f};
+    gate->SetPosition({0, 2, 3});
+    constexpr int fiveStrikes = 2, flashBlast = 14;
+    for (const auto& [skill, profession] : {std::pair(fiveStrikes, 1), std::pair(flashBlast, 3)}) {
+        const Node player = CreatePlayer(profession);
+        Factory_Skill::CreateSkill(skill, *player);
+        Run(3.6f);
+        EXPECT_FALSE(player->Get<Skill_Base>());
+        EXPECT_GT(player->Position().z, 2);
+        EXPECT_LT(player->Position().z, 3);
+        EXPECT_FALSE(player->Get<Action_Base>()->IsMoving()) << "into the gate";
+        engine::Destroy(player);
     }
 }
 

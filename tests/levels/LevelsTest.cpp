@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "LogCapture.h"
+#include "core/Factory_UI.h"
+#include "core/Level_Change.h"
 #include "levels/LevelRun.h"
 #include "scene/Data_Body.h"
 
@@ -52,6 +54,39 @@ TEST_F(Levels, WhoFallsBehindTheFirstMapAndIsRevivedHasTheSecondAhead) {
     for (int i = 0; i < 100; ++i) run.world.Frame(0.04);
     EXPECT_EQ(SBattleControl::GetInstance().Stars(), 0) << "nothing is won yet";
     EXPECT_EQ(run.Fight(300), LevelRun::End::Won);
+}
+
+TEST_F(Levels, ACompanionWhoFellBeforeFightsAgain) {
+    ATeamManagerClient& team = AGameClient::myAvatar().teamManagerClient;
+    team.teamID = 1;
+    team.AddTeammates({{.avatarName = "Otto", .avatarLv = 20, .avatarContentID = 1, .hp = 5000, .avatarID = 2}});
+    LevelRun run;
+    run.Enter(10069, 1);
+    EXPECT_EQ(run.Fight(300), LevelRun::End::Won) << "nobody waits for him";
+    team.OnQuitTeam();
+}
+
+TEST_F(Levels, WhoIsNotLetInAnewCanLeave) {
+    LevelRun run;
+    run.Enter(10069, 1);
+    SBattleControl::GetInstance().CountdownFail();
+    AClientApis::curLevelID = 0;  // ended, to begin it anew
+    SBattleControl::GetInstance().OnceMore();
+    SBattleControl::GetInstance().ExitLevel();
+    run.world.Frame(0);
+    EXPECT_EQ(run.world.SceneName(), LevelCtrl::main_city);
+}
+
+TEST_F(Levels, WhoFallsBesideHisResultsKeepsThem) {
+    for (const bool hasResults : {false, true}) {
+        LevelRun run;
+        run.Enter(10069, 1);
+        run.Fight(0.1f);
+        if (hasResults) AClientApis::curLevelID = 0;  // the server has counted his victory
+        engine::FirstTagged("Player")->Get<Body_Base>()->GoDead();
+        for (int i = 0; i < 125; ++i) run.world.Frame(0.04);
+        EXPECT_EQ(bool(Factory_UI::GetUI(E_UILEVELPOINTS)), !hasResults);
+    }
 }
 
 TEST_F(Levels, TenInARowTakeNoMoreMemoryThanTwo) {

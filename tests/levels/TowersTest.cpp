@@ -133,6 +133,20 @@ TEST_F(TowerScene, AllThatFellTogetherIsPickedTogether) {
     EXPECT_EQ(Life(mate), 700);
 }
 
+TEST_F(TowerScene, TheDeadPickNothingUp) {
+    constexpr std::size_t count = 8;  // each lies a little aside
+    const GCDropResultInform::DropItem potion{InitValueDefs::cRestoreInBattleItemID, 1};
+    const engine::Vector3 place = BodyOf(me)->Position();
+    Strike(theirs, me, 1000, 0);
+    Push(GCDropResultInform{
+        .iDropResultID = 1, .drops = std::vector(count, potion), .dropX = place.x, .dropY = place.y, .dropZ = place.z});
+    Run(0.2f);
+    EXPECT_EQ(Drops(), count);
+    Push(GCPvpTowerAvatarRevive{me, life, place.x, place.y, place.z});
+    Run(0.2f);
+    EXPECT_LT(Drops(), count);
+}
+
 TEST_F(TowerScene, ThePlayersOwnCampStandsFirstInTheScores) {
     EXPECT_NE(Scores().find("0 : 0"), std::string::npos) << Scores();
     Push(GCPvpTowerResultInform{

@@ -14,17 +14,12 @@ using engine::Node;
 using engine::Ref;
 using engine::Vector3;
 
-void AutoWalk::FirstFrame() {
-    const Ref<Data_People> data = node.Get<Data_People>();
-    curControlStyle = data->Joystick;
-    data->Joystick = false;
-}
+void AutoWalk::FirstFrame() { curControlStyle = std::exchange(node.Get<Data_People>()->Joystick, false); }
 
-void AutoWalk::Removed() {
-    // Whoever comes after this one has taken over what it knew.
-    if (const Ref<Data_People> data = node.Get<Data_People>(); data && !node.Get<AutoWalk>()) {
-        data->Joystick = curControlStyle;
-    }
+void AutoWalk::LetGo() {
+    const Ref<Data_People> data = node.Get<Data_People>();
+    if (data && curControlStyle) data->Joystick = *curControlStyle;
+    curControlStyle.reset();
 }
 
 void AutoWalk::GoTo(Vector3 point) {
@@ -37,8 +32,10 @@ void AutoWalk::GoTo(Vector3 point) {
 // ---- fights
 
 void AutoBattle::FirstFrame() {
-    const Ref<AutoGo> walk = node.Get<AutoGo>();
-    engine::Destroy(Ref<Component>(walk));
+    if (const Ref<AutoGo> walk = node.Get<AutoGo>()) {
+        walk->LetGo();
+        engine::Destroy(Ref<Component>(walk));
+    }
     AutoWalk::FirstFrame();
     Every(0.5f, 0.3f, &AutoBattle::SetAimPos);
 }

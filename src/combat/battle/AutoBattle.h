@@ -3,14 +3,18 @@
 #pragma once
 
 #include <map>
+#include <optional>
 
 #include "actors/States.h"
 
 /// What both do while they are there: the stick rests.
 class AutoWalk : public State_Auto {
 public:
+    /// He is steered as before.
+    void LetGo();
+
     void FirstFrame() override;
-    void Removed() override;
+    void Removed() override { LetGo(); }
 
 protected:
     virtual void SetAimPos() = 0;
@@ -18,7 +22,7 @@ protected:
     void GoTo(engine::Vector3 point);
 
 private:
-    bool curControlStyle = true;  // how he was steered before
+    std::optional<bool> curControlStyle;  // how that was, while the stick rests
 };
 
 class AutoBattle : public AutoWalk {

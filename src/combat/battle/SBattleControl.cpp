@@ -11,6 +11,7 @@
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "scene/Data_SceneObjs.h"
 #include "scene/NewGuide.h"
 
 using engine::Node;
@@ -27,8 +28,9 @@ const Value* At(const std::vector<Value>& list, int index) {
     return index >= 0 && index < std::ssize(list) ? &list[std::size_t(index)] : nullptr;
 }
 
+/// Also while a blast hides him for a moment.
 Ref<Profession_Base> Player() {
-    const Ref<Node> player = engine::FirstTagged("Player");
+    const Ref<Node> player = Data_SceneObjs::Instance()->GetPeopleObject(AGameClient::myAvatar().AvatarID);
     return player ? player->Get<Profession_Base>() : nullptr;
 }
 

@@ -19,6 +19,9 @@ constexpr float parts[] = {0.9f, 0.95f, 1};  // of the rewards, by stars
 
 int Seconds(double since) { return int(engine::Time().realTime - since); }
 
+/// Not when the server has ended it, and perhaps hasn't let him in again.
+bool IsRunning() { return AGameClient::myAvatar().eCombatType != ECombatType::None; }
+
 /// He stands still for the server while the results are shown.
 void StopMoveSend() {
     if (const Ref<Input_Ctr> control = Input_Ctr::OfPlayer()) control->ExitMsgThread();
@@ -114,7 +117,10 @@ void SBattleControl::EvilTreasureEnd(int money) {
 
 // ---- defeat and revival
 
-void SBattleControl::PlayerDead() { After(4, &SBattleControl::DoFail); }
+/// Who falls beside his results has won or lost already.
+void SBattleControl::PlayerDead() {
+    if (AClientApis::curLevelID != 0 && !isFailed) After(4, &SBattleControl::DoFail);
+}
 
 void SBattleControl::CountdownFail() {
     if (std::exchange(isMapEnd, true)) return;
@@ -123,6 +129,7 @@ void SBattleControl::CountdownFail() {
 }
 
 void SBattleControl::DoFail() {
+    Cancel(&SBattleControl::DoFail);
     // The fight against the world boss has a screen of its own for it.
     if (const Ref<Node> boss = Factory_UI::GetUI(E_UIWORLDBOSS)) return boss->Send("ShowFailUI");
     if (LvType() == LvSubType::EvilTREASURE) return EndLevel(2, Request::SuccessExitEvilTreasure);
@@ -130,6 +137,7 @@ void SBattleControl::DoFail() {
 }
 
 void SBattleControl::PlayerRevive() {
+    isFailed = false;
     AAvatarClient& me = AGameClient::myAvatar();
     me.SetParamValue(ParamNameDefs::CurHp, me.GetHp());
     me.SetParamValue(ParamNameDefs::CurMp, me.GetMp());
@@ -142,7 +150,7 @@ void SBattleControl::PlayerRevive() {
 // ---- the ways out
 
 void SBattleControl::ExitLevel() {
-    if (isFailed) {
+    if (isFailed && IsRunning()) {
         EndLevel(0, Request::FailExit);
     } else {
         DoExitLevel();
@@ -156,7 +164,11 @@ void SBattleControl::ExitLevelInterrupt() {
 void SBattleControl::OnceMore() {
     CancelAll();
     waves->Clear();
-    EndLevel(0, Request::OnceMoreExit);
+    if (IsRunning()) {
+        EndLevel(0, Request::OnceMoreExit);
+    } else {
+        DoOnceMore();
+    }
 }
 
 void SBattleControl::DoOnceMore() {

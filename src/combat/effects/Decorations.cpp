@@ -14,6 +14,7 @@
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/World.h"
+#include "scene/Cameras.h"
 
 using engine::Declaration;
 using engine::Quaternion;
@@ -182,41 +183,59 @@ void ActionEffect::Declare(Declaration& declare) {
     declare.Field("action", &ActionEffect::action);
     declare.Field("effect", &ActionEffect::effect);
     declare.Field("effectPoint", &ActionEffect::effectPoint);
-    declare.Field("audio", &ActionEffect::audio);
     declare.Field("beginTime", &ActionEffect::beginTime);
     declare.Field("interval", &ActionEffect::interval);
     declare.Field("loop", &ActionEffect::loop);
 }
 void ActionEffect::FirstFrame() {
-    modelObj = engine::Attach(model, node);
-    if (!modelObj || action.empty()) return;
+    modelObj = engine::Attach(model, {});
+    if (!modelObj) return;
+    if (const Ref<Camera_City> camera = node.Get<Camera_City>()) camera->target = modelObj;
     for (std::size_t i = 0; i < effect.size(); ++i) {
         const Ref<engine::Node> limb = i < effectPoint.size() ? modelObj->Find(effectPoint[i], true) : nullptr;
-        const Ref<engine::Node> made = engine::Attach(effect[i], limb ? limb : modelObj);
+        const Ref<engine::Node> made = engine::Attach(effect[i], limb);
         if (!made) continue;
+        if (limb) made->localRotation = Quaternion::Euler({270, 0, 0});
         made->SetActive(false);
         effectObj.push_back(made);
     }
-    After(beginTime, &ActionEffect::Do);
+    if (interval > 0) After(beginTime, &ActionEffect::Do);
 }
 void ActionEffect::Do() {
-    const Ref<engine::ClipPlayer> clips = modelObj->GetBelow<engine::ClipPlayer>();
-    clips->Play(action[next]);
-    if (next < audio.size()) SoundPlayer::PlaySound(audio[next]);
+    modelObj->GetBelow<engine::ClipPlayer>()->Play(action);
     for (const Ref<engine::Node>& each : effectObj) {
         each->SetActive(false);
         each->SetActive(true);
     }
-    const float seconds = clips->Length(action[next]) + interval;
-    next = (next + 1) % action.size();
-    if (next != 0 || loop) After(seconds, &ActionEffect::Do);
+    if (loop) After(interval, &ActionEffect::Do);
+}
+
+void ActionSound::Declare(Declaration& declare) {
+    declare.Field("model", &ActionSound::model);
+    declare.Field("action", &ActionSound::action);
+    declare.Field("audio", &ActionSound::audio);
+    declare.Field("beginTime", &ActionSound::beginTime);
+    declare.Field("interval", &ActionSound::interval);
+    declare.Field("Loop", &ActionSound::Loop);
+}
+void ActionSound::FirstFrame() {
+    modelObj = engine::Attach(model, {});
+    if (modelObj && !action.empty() && audio.size() == action.size()) After(beginTime, &ActionSound::Do);
+}
+void ActionSound::Do() {
+    const Ref<engine::ClipPlayer> clips = modelObj->GetBelow<engine::ClipPlayer>();
+    const float seconds = clips->Length(action[ptr]) + interval;
+    clips->Play(action[ptr]);
+    SoundPlayer::PlaySound(audio[ptr]);
+    ptr = (ptr + 1) % action.size();
+    if (ptr != 0 || Loop) After(seconds, &ActionSound::Do);
 }
 
 void RegisterDecorations() {
     using engine::TypeOf;
-    engine::RegisterComponents({&TypeOf<Ack_Rot>(), &TypeOf<ActionEffect>(), &TypeOf<AoEMouseTarget>(),
-                                &TypeOf<Billboard>(), &TypeOf<BloodReduceShowEffect>(), &TypeOf<DamageHitActive>(),
-                                &TypeOf<DeactiveTimer>(), &TypeOf<DestroyTimer>(), &TypeOf<Explosion>(),
-                                &TypeOf<Float>(), &TypeOf<LightFlicker>(), &TypeOf<MaterialMotion>(),
-                                &TypeOf<RadarArrows>(), &TypeOf<RotateSelf>()});
+    engine::RegisterComponents({&TypeOf<Ack_Rot>(), &TypeOf<ActionEffect>(), &TypeOf<ActionSound>(),
+                                &TypeOf<AoEMouseTarget>(), &TypeOf<Billboard>(), &TypeOf<BloodReduceShowEffect>(),
+                                &TypeOf<DamageHitActive>(), &TypeOf<DeactiveTimer>(), &TypeOf<DestroyTimer>(),
+                                &TypeOf<Explosion>(), &TypeOf<Float>(), &TypeOf<LightFlicker>(),
+                                &TypeOf<MaterialMotion>(), &TypeOf<RadarArrows>(), &TypeOf<RotateSelf>()});
 }

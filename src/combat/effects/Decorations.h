@@ -132,13 +132,13 @@ public:
     void PerFrame() override;
 };
 
-/// Shows a model that does something again and again, with effects on its limbs and sounds.
+/// Shows a model that does something again and again, with effects on its limbs. Beside a Camera_City, that follows it.
 class ActionEffect : public engine::Behaviour {
 public:
     static void Declare(engine::Declaration& declare);
-    std::string model;  // these are templates
-    std::vector<std::string> action, effect, effectPoint, audio;
-    float beginTime = 0, interval = 0;  // before the first clip, and between two
+    std::string model, action;                     // a template, and its clip
+    std::vector<std::string> effect, effectPoint;  // templates, each on a limb
+    float beginTime = 0, interval = 0;             // before the first time, and from one to the next; 0: never
     bool loop = true;
     void FirstFrame() override;
 
@@ -147,7 +147,23 @@ private:
 
     engine::Ref<engine::Node> modelObj;
     std::vector<engine::Ref<engine::Node>> effectObj;
-    std::size_t next = 0;
+};
+
+/// Shows a model that does one thing after another, each with a sound.
+class ActionSound : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+    std::string model;
+    std::vector<std::string> action, audio;
+    float beginTime = 0, interval = 0;  // before the first clip, and after each
+    bool Loop = false;
+    void FirstFrame() override;
+
+private:
+    void Do();
+
+    engine::Ref<engine::Node> modelObj;
+    std::size_t ptr = 0;  // of the next clip
 };
 
 /// Makes all of these known to templates.

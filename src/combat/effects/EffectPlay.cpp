@@ -174,13 +174,15 @@ void EffectPlay_Monster_Near::FirstFrame() {
 
 // ---- skills of monsters
 
-Ref<EffectTimer> EffectPlay_Monster_Skill::Make(int skillEffectID) {
+Ref<EffectTimer> EffectPlay_Monster_Skill::Make(int skillEffectID, bool isOfBuff) {
     const Ref<Node> effect = Factory_Effect::CreateEffect(skillEffectID);
     if (!effect) {
         engine::log::Error("{} has no effect {}", node.name, skillEffectID);
         return {};
     }
     const Ref<EffectTimer> timer = effect->Get<EffectTimer>();
+    timer->isOfBuff = isOfBuff;
+    timer->isTrace |= isOfBuff;
     if (!timer->isTrace) return timer;
     const Ref<Node> bone = timer->TracePara == "null" ? Ref<Node>(node) : node.Find(timer->TracePara, true);
     if (!bone) engine::log::Error("effect {} finds no {} on {}", skillEffectID, timer->TracePara, node.name);
@@ -188,18 +190,18 @@ Ref<EffectTimer> EffectPlay_Monster_Skill::Make(int skillEffectID) {
     return timer;
 }
 
-Ref<EffectTimer> EffectPlay_Monster_Skill::Take(int skillEffectID) {
+Ref<EffectTimer> EffectPlay_Monster_Skill::Take(int skillEffectID, bool isOfBuff) {
     if (skillEffectID <= 0) return {};
-    if (!skillDic.contains(skillEffectID)) skillDic[skillEffectID] = Make(skillEffectID);
+    if (!skillDic.contains(skillEffectID)) skillDic[skillEffectID] = Make(skillEffectID, isOfBuff);
     return skillDic[skillEffectID];
 }
 
 void EffectPlay_Monster_Skill::PlayEffect(int skillEffectID, float seconds, Vector3 offset) {
-    const Ref<EffectTimer> timer = Take(skillEffectID);
+    const Ref<EffectTimer> timer = Take(skillEffectID, true);
     if (!timer) return;
     timer->destroyTime = seconds;
-    PlayEffect(skillEffectID, true);
-    if (timer->isTrace) timer->node.localPosition = offset;
+    timer->node.localPosition = offset;
+    timer->TimerOn();
 }
 
 void EffectPlay_Monster_Skill::PlayEffect(int skillEffectID, bool isOn) {
@@ -215,7 +217,7 @@ void EffectPlay_Monster_Skill::PlayEffect(int skillEffectID, bool isOn) {
 
 void EffectPlay_Monster_Skill::StopAllSkillEffect() {
     for (const auto& [id, timer] : skillDic) {
-        if (timer) timer->DoStop();
+        if (timer && !timer->isOfBuff) timer->DoStop();
     }
 }
 

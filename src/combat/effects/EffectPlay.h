@@ -17,6 +17,7 @@ public:
     float destroyTime = 0;
     bool isTrace = false;   // goes along with its target
     std::string TracePara;  // the part of the target that it hangs on, a point "(x,y,z)", or "null"
+    bool isOfBuff = false;
 
     void TimerOn();
     void DoStop();
@@ -89,6 +90,7 @@ public:
     void PlayEffect(int skillEffectID, bool isOn);
     /// For so long, that far from where it hangs.
     void PlayEffect(int skillEffectID, float seconds, engine::Vector3 offset);
+    /// What a buff shows goes on.
     void StopAllSkillEffect();
     /// Nothing before it was first played.
     engine::Ref<engine::Node> GetEffectObj(int skillEffectID) const;
@@ -96,8 +98,8 @@ public:
     void Removed() override;
 
 private:
-    engine::Ref<EffectTimer> Take(int skillEffectID);
-    engine::Ref<EffectTimer> Make(int skillEffectID);
+    engine::Ref<EffectTimer> Take(int skillEffectID, bool isOfBuff = false);
+    engine::Ref<EffectTimer> Make(int skillEffectID, bool isOfBuff);
 
     std::map<int, engine::Ref<EffectTimer>> skillDic;
 };

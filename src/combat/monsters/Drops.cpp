@@ -1,6 +1,7 @@
 #include "combat/monsters/Drops.h"
 
 #include "combat/FightPool.h"
+#include "combat/Queries.h"
 #include "combat/effects/EffectPlay.h"
 #include "combat/effects/Factory_EffectPool.h"
 #include "core/ApiRandom.h"
@@ -92,7 +93,7 @@ void DropLevel3V3::Remove(std::int64_t dropID) {
 void DropLevel3V3::PerFrame() {
     constexpr float near = 0.9f;  // squared
     const Ref<Node> player = engine::FirstTagged("Player");
-    if (!player) return;
+    if (!StaticFuns::IsAlive(player)) return;
     const Vector3 way = player->Position() - node.Position();
     if (way.x * way.x + way.z * way.z >= near) return;
     AClientApis::PickPropRequest(DropID, false);

@@ -98,7 +98,7 @@ void Monster_Near::GoDead() {
     const engine::Vector3 place = node.Position();
     RemoveTags<Hit_Base>(node);
     RemoveTags<Tag_Skill>(node);
-    if (const auto effects = node.Get<EffectPlay_Monster_Skill>()) effects->StopAllSkillEffect();
+    engine::Destroy(Ref<Component>(node.Get<EffectPlay_Monster_Skill>()));
     node.Send("ShowHit");
     if (AClientApis::curLevelID != 0) AClientApis::MonsterDeathRequest(data->Id, place.x, place.y, place.z);
     engine::Destroy(SliderBloodObj);

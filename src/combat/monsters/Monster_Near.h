@@ -14,7 +14,6 @@ public:
 
 private:
     void ShowLife();
-    void Burst();
     engine::Routine GoDeadMovePro();
     void DelayDestroy();
 

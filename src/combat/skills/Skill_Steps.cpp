@@ -39,6 +39,7 @@ engine::Routine Skill_Steps::Use() {
         co_await StartRoutine(&Skill_Steps::Run, row);
         Light(row, false);
     }
+    if (!plan->canMove) node.Get<Action_Base>()->StopMove();  // he may still run into a gate
     node.Get<Ani_Base>()->IdleAnimaPlay();
     DestroyThis();
 }

@@ -4,6 +4,7 @@
 #include "actors/PvPReal.h"
 #include "combat/effects/WizardBullets.h"
 #include "core/ApiRandom.h"
+#include "engine/Collider.h"
 #include "engine/Navigation.h"
 
 using engine::Node;
@@ -123,8 +124,10 @@ engine::Routine Skill_Wizard_FlashBlast::Use() {
 void Skill_Wizard_FlashBlast::Cast() {
     Wizard_Bullet::Shoot(Wizard_Bullet_FlashBlast, node, node.Position(), onItsBack);
     if (node.Get<Ack_StepCall>()) return TellRecord();
-    const std::vector<Vector3> way = engine::FindPath(node.Position(), node.ToWorld({0, 0, 5}));
-    if (!way.empty()) node.SetPosition(way.back());
+    const Ref<engine::CharacterController> body = node.Get<engine::CharacterController>();
+    for (const Vector3 corner : engine::FindPath(node.Position(), node.ToWorld({0, 0, 5}))) {
+        body->Move(corner - node.Position());  // a closed gate stops him
+    }
 }
 
 void Skill_Wizard_FlashBlast::SetAway(bool value) {

@@ -91,6 +91,8 @@ void UI_Countdown::PerFrame() {
 void UI_Countdown::Show() {
     const int left = std::max(int(std::ceil(end - engine::Time().realTime)), 0);
     if (left == std::exchange(shown, left)) return;
-    node.GetBelow<UILabel>(true)->text = before + Utils_MoneyFormate::GetFormatedTimeValueWith(left, true, false, ":");
+    node.GetBelow<UILabel>(true)->text =
+        before + (isWhole ? fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60)
+                          : Utils_MoneyFormate::GetFormatedTimeValueWith(left, true, false, ":"));
     if (left == 0) engine::CallAll(onEnd, "end of the time");
 }

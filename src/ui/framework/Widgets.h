@@ -60,7 +60,8 @@ private:
 class UI_Countdown : public engine::Behaviour {
 public:
     std::vector<engine::Binding<>> onEnd;
-    std::string before;  // the time, on the label
+    std::string before;    // the time, on the label
+    bool isWhole = false;  // "00:05:07", also under an hour
 
     /// Also tells at once when nothing is left.
     void SetSeconds(double left);

@@ -20,6 +20,7 @@
 #include "net/AClientApis.h"
 #include "net/Connection.h"
 #include "results/Tips.h"
+#include "toolkit/UICamera.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIInput.h"
 #include "toolkit/UITweener.h"
@@ -38,7 +39,7 @@ constexpr float sharedCooldown = 1, comboSeconds = 6;
 constexpr int autoBattleLevel = 10, firstPotionLevel = 10069;
 constexpr const char* skillButtons[] = {"Skill02", "Skill03", "Skill04", "Skill05", "Skill06"};
 
-/// Keys press the buttons.
+/// Keys press the buttons, as far as a finger could.
 constexpr struct {
     const char *key, *button;
 } keys[] = {{"Space", "Skill01"}, {"1", "Skill02"}, {"2", "Skill03"},
@@ -132,8 +133,9 @@ void UI_Fight::PerFrame() {
 void UI_Fight::PressKeys() {
     if (UIInput::Selected()) return;  // they are letters
     for (const auto& [key, button] : keys) {
+        if (!engine::TheInput().WasPressed(key)) continue;
         const Ref<Node> pressed = Find(button);
-        if (engine::TheInput().WasPressed(key) && pressed->IsActive()) SendClick(*pressed);
+        if (HitNode(UICamera::ForLayer(node.layer)->PlaceOf(*pressed)) == pressed) SendClick(*pressed);
     }
 }
 
@@ -156,12 +158,13 @@ void UI_Fight::SetPlayerBlood(float part) {
 
 void UI_Fight::SetMP() {
     Find<UISlider>("Playermp")->SetValue(float(Me().GetCurMp()) / float(std::max(Me().GetMp(), 1)));
+    const bool isResting = Find("AutoBattle")->IsActive();
     for (const auto& [name, button] : skills) {
         const bool isEnough = Me().GetCurMp() >= ASkillDataLoader::Instance().LookupSkillByID(button.skillID)->iConsume;
         const Ref<Node> node = Find(name);
         node->Find("BackgroundIcon", true)->Get<UISprite>()->color =
             isEnough ? engine::Color() : StaticFuns::GetDisableColor();
-        node->Get<engine::BoxCollider>()->SetEnabled(isEnough);
+        node->Get<engine::BoxCollider>()->SetEnabled(isEnough && !isResting);
     }
 }
 
@@ -364,7 +367,8 @@ void UI_Fight::SetBossBlood(float left, float whole) {
 void UI_Fight::SetCountDown(int seconds, engine::Binding<> onEnd, const char* key) {
     Show("Label_Time");
     const Ref<UI_Countdown> countdown = Find("Label_Time")->GetOrAdd<UI_Countdown>();
-    countdown->before = GetText(key) + " ";
+    countdown->before = GetText(key) + ":";
+    countdown->isWhole = true;
     countdown->onEnd = {std::move(onEnd)};
     countdown->SetSeconds(seconds);
 }

@@ -22,6 +22,7 @@ using engine::Ref;
 namespace {
 
 constexpr float turnSpeed = 200;  // degrees a second; twice that for one that was picked
+constexpr float longestWait = 3;  // when no draw is left, for what the last one has brought
 
 }  // namespace
 
@@ -45,7 +46,7 @@ void UI_Choujiang::FirstFrame() {
     if (levelStar > 0) {
         StartRoutine(&UI_Choujiang::Shuffle);
     } else {
-        After(3, &UI_Choujiang::AllowClose);
+        After(longestWait, &UI_Choujiang::AllowClose);
     }
 }
 
@@ -119,7 +120,7 @@ engine::Routine UI_Choujiang::Reveal(std::size_t card) {
 
 void UI_Choujiang::OnChou(std::size_t card) {
     if (!isDealt || levelStar < 1 || std::exchange(cards[card].isPicked, true)) return;
-    --levelStar;
+    if (--levelStar == 0) After(longestWait, &UI_Choujiang::AllowClose);
     pending.push_back(card);
     AClientApis::FetchOneLevelRewardRequest(false);
 }
@@ -159,5 +160,6 @@ void UI_Choujiang::DrawAll() {
     }
     levelStar = 0;
     SetConfirm("guanbi", false);
+    After(longestWait, &UI_Choujiang::AllowClose);
     AClientApis::FetchOneLevelRewardRequest(true);
 }

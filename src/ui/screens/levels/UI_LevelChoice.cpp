@@ -38,6 +38,14 @@ const MoreRuns* MoreOf(const LevelAStruct& level) {
     return found == std::end(moreRuns) ? nullptr : found;
 }
 
+std::string RunsLeftToday(const LevelAStruct& level) {
+    const MoreRuns* const more = MoreOf(level);
+    const ALevelInfo* const record = RecordOf(level);
+    if (level.levelAMaxCompleteTimes < 1) return GetText("nolimit");
+    return std::to_string(level.levelAMaxCompleteTimes + (more ? (Me().*more->bought)() : 0) -
+                          (record ? record->dailyTime : 0));
+}
+
 }  // namespace
 
 void UI_LevelChoice::BindChoice() {
@@ -88,17 +96,9 @@ void UI_LevelChoice::Choose(int levelID) {
 void UI_LevelChoice::RefreshChoice() {
     const LevelAStruct* const level = Chosen();
     if (!level) return;
-    SetText("Label_Cishu_Value", RunsLeft(*level));
+    SetText("Label_Cishu_Value", RunsLeftToday(*level));
     Show("Buttons04", RecordOf(*level));
     if (Has("BuyBtn")) Show("BuyBtn", MoreOf(*level));
-}
-
-std::string UI_LevelChoice::RunsLeft(const LevelAStruct& level) const {
-    const MoreRuns* const more = MoreOf(level);
-    const ALevelInfo* const record = RecordOf(level);
-    if (level.levelAMaxCompleteTimes < 1) return GetText("nolimit");
-    return std::to_string(level.levelAMaxCompleteTimes + (more ? (Me().*more->bought)() : 0) -
-                          (record ? record->dailyTime : 0));
 }
 
 // ---- chapters

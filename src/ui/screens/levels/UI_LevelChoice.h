@@ -29,7 +29,6 @@ protected:
     const LevelAStruct* Chosen() const { return TemplateLevelA::Instance().GetLevelAByID(chosenID); }
 
     virtual void Choose(int levelID);
-    virtual std::string RunsLeft(const LevelAStruct& level) const;
     /// A weak player is asked first.
     virtual void OnEnterLevel();
     void Enter();

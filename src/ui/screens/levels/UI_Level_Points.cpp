@@ -33,6 +33,7 @@ bool IsOpen(ENUM_UI screen) {
     return screen == E_UISHOP || NewGuideMgr::IsModelOpen(screen);
 }
 
+/// They wait behind the results, until he asks for something that may be refused.
 void DelayNotices(bool isDelayed) {
     if (const auto notices = UI_SystemNotice::Instance()) notices->SetDelayShow(isDelayed);
 }
@@ -57,6 +58,7 @@ void UI_Level_Points::FirstFrame() {
     Show("Button_Close", !isWon);
     SetText("Label_Result", GetText(isWon ? "chenggong" : "shibai"));
     if (isWon) {
+        if (const auto guide = NewGuideMgr::Instance()) guide->End();  // it tells how to fight
         ShowSuccess(*result);
     } else {
         ShowFailure();
@@ -111,6 +113,7 @@ void UI_Level_Points::AddTowerExit(const char* beside) {
 
 void UI_Level_Points::OnMakeSure() {
     if (style == LvSubType::ENDLESSTOWER) {
+        DelayNotices(false);
         AClientApis::EnterTowerRequest();
     } else if (style == LvSubType::EvilTREASURE) {
         OnExitEndlessTower();
@@ -129,7 +132,10 @@ void UI_Level_Points::LevelEndCb() {
 
 // ---- after a defeat
 
-void UI_Level_Points::OnFuhuo() { AClientApis::AvatarRevivedRequest(CGAvatarRevivedRequest::EType::Normal); }
+void UI_Level_Points::OnFuhuo() {
+    DelayNotices(false);
+    AClientApis::AvatarRevivedRequest(CGAvatarRevivedRequest::EType::Normal);
+}
 
 void UI_Level_Points::ReviveCb() {
     if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->PlayerRevive();
@@ -137,6 +143,7 @@ void UI_Level_Points::ReviveCb() {
 }
 
 void UI_Level_Points::OnOnceMore() {
+    DelayNotices(false);
     if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->OnceMore();
 }
 void UI_Level_Points::OnExit() {

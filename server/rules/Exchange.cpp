@@ -43,7 +43,11 @@ GCExchangeGoldResult BuyPrestige(Player& player, int number) {
     const bool isAllowed = offer.welfare == EVipWelfare::Num ||
                            AVipDataLoader::Instance().GetVipValue(avatar.GetVipLevel(), offer.welfare) > 0;
     if (!isAllowed || avatar.GetLastExchangePrestigeCount() < 1) return {LowVipLevel};
-    if (!player.Pay(offer.purse, offer.cost)) return {offer.shortage};
+    if (!player.Pay(offer.purse, offer.cost)) {
+        // The client tells of missing diamonds only.
+        if (offer.shortage == NotEnoughGold) player.Push(GCGameMessage{"notEnoughGold"});
+        return {offer.shortage};
+    }
     avatar.AddParamValue(Prestige, offer.value, true);
     avatar.AddParamValue(ExchangePregstigeCount, 1, true);
     return {Success, 0};

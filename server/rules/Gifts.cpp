@@ -45,6 +45,7 @@ GCExternalActivationResult ExternalActivation(Player& player, const CGExternalAc
     if (!player.AddItem(gift)) {
         Mail::Send(player, {"city_welfare", "getRewardSuccess", fmt::format("{}:1", gift)});
     }
+    player.Push(GCGameMessage{"eaResultSuccess"});  // the client leaves it to the server
     return {Success};
 }
 

@@ -140,6 +140,8 @@ void Payments::Tick() {
         Player::TellChanges();
         const auto [avatar, id] = FindOrder([&](const auto& known, const json&) { return known == order; });
         Player* const player = avatar ? Player::Find(avatar->AvatarID) : nullptr;
-        if (player) player->Push(GCPayOrderInform{decision, order, avatar->notes[notes][order].at("product"), 1});
+        if (!player) continue;
+        const json& bought = avatar->notes[notes][order];
+        player->Push(GCPayOrderInform{decision, order, bought.at("product"), bought.at("count")});
     }
 }

@@ -150,6 +150,8 @@ bool PaymentRecords::Replace(const PaymentRecords& changed) {
 
 void PaymentRecords::Add(Receipt receipt) {
     if (!receipt.order.empty()) ReadReceipts(receipt.avatar);  // beside those that he has already
+    // An order has room for one.
+    if (std::ranges::count(receipts, receipt.order, &Receipt::order) > 0) receipt.order.clear();
     receipts.push_back(std::move(receipt));
 }
 

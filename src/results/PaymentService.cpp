@@ -230,6 +230,7 @@ void PaymentService::APPSTOREReceipt(const std::string& text) {
     const auto parts = typeParser::Split(text, '|');
     if (parts.size() != 2) return;
     const std::string order(parts[0]), receipt(parts[1]);
+    if (records.settled.contains(PaymentRecords::DigestOf(receipt))) return;
     if (lock >= 0 && !records.Find(receipt)) {
         PaymentRecords changed = records;
         changed.Add({Me().AvatarID, order, "", receipt});

@@ -39,6 +39,7 @@ TEST_F(PaymentRecordsTest, KeepAllThatIsStored) {
     changed.Add({7, "A1", "gems", "first"});
     changed.Add({8, "A3", "coins", "second"});
     changed.Add({0, "", "gems", "stray"});
+    changed.Add({7, "A1", "gems", "another for that order"});
     changed.settled.insert(PaymentRecords::DigestOf("old"));
     ASSERT_TRUE(records.Replace(changed));
     Preferences::Open(folder);
@@ -47,10 +48,11 @@ TEST_F(PaymentRecordsTest, KeepAllThatIsStored) {
     const PaymentRecords read = PaymentRecords::Read();
     EXPECT_EQ(read.open.at("gems").order, "A2");
     EXPECT_TRUE(read.settled.contains(PaymentRecords::DigestOf("old")));
-    ASSERT_EQ(read.receipts.size(), 3u);
+    ASSERT_EQ(read.receipts.size(), 4u);
     EXPECT_EQ(read.Find("second")->avatar, 8);
     EXPECT_EQ(read.Find("second")->product, "coins");
     EXPECT_EQ(read.Find("stray")->order, "");
+    EXPECT_EQ(read.Find("another for that order")->avatar, 7);
 }
 
 TEST_F(PaymentRecordsTest, LeaveNoReceiptOutBecauseOfADamagedOne) {

@@ -153,6 +153,8 @@ TEST_F(ContestsTest, TheKingGetsAGiftADayAndFallsToWhoeverIsStronger) {
     Give("Money 5000");
     EXPECT_EQ(usurp(), Success);
     EXPECT_EQ(contest().kingDefensed, 1);
+    EXPECT_EQ(caller.Pushed<GCGameMessage>().back().content, "king_held");
+    EXPECT_EQ(caller.Pushed<GCGameMessage>().back().lParams, std::vector<std::string>{contest().kingName});
     EXPECT_EQ(usurp(), InCold);
     Give("level 60");
     Wait(60);

@@ -167,8 +167,7 @@ TEST_F(Gifts, EveryVipLevelBringsItsRewardOnceAndWaitsForRoomInTheBag) {
     for (const int level : {-1, 0, 3, 34}) EXPECT_FALSE(fetch(level)) << level;
     EXPECT_TRUE(fetch(2));
     EXPECT_FALSE(fetch(2));
-    const int free = Me().bag.CurrentCellCount - int(Me().bag.AllCells().size());
-    for (int i = 0; i < free; ++i) Give("item 410011");
+    FillBag();
     EXPECT_FALSE(fetch(1)) << "a full bag";
     Give("item 410011 -1, item 410011 -1");
     EXPECT_TRUE(fetch(1));

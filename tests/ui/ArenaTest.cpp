@@ -9,7 +9,6 @@ namespace {
 class ArenaLobby : public ScreenStage {
 protected:
     ArenaLobby() { AArenaManagerClient::Instance().avatarList.clear(); }
-    ~ArenaLobby() override { AGameClient::DestroyMyAvatar(); }
 
     template <class Event, class Value>
     void Hear(const Event& event, const Value& value) {

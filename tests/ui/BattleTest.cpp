@@ -4,17 +4,51 @@
 #include "core/EventListener.h"
 #include "core/InitValueDefs.h"
 #include "scene/Data_People.h"
+#include "ui/framework/UI_SystemTip.h"
+#include "ui/screens/levels/UI_Choujiang.h"
 
 namespace {
 
-class Battle : public ScreenStage {};
+class Battle : public ScreenStage {
+protected:
+    Battle() {
+        const Node player = engine::CreateNode("player");
+        player->tag = "Player";
+        player->Add<Data_People>();
+        me.SetParamValue(ParamNameDefs::Hp, 100);
+        me.SetParamValue(ParamNameDefs::Money, 500);
+    }
+};
+
+TEST_F(Battle, KeysReachNothingThatLiesBelowADialog) {
+    constexpr int knowsPotions = 10069;
+    me.levelComponentClient.lLevels[knowsPotions] = {knowsPotions, 3, 0};
+    me.SetParamValue(ParamNameDefs::CurHp, 80);
+    Open(E_UIFIGHTUI);
+    const auto drink = [&] {
+        engine::TheInput().PressKey("5");
+        engine::TheInput().ReleaseKey("5");
+        Run(0.1f);
+        return me.CurHp();
+    };
+    UI_SystemTip::CreateTip("Leave?", {});
+    Run(0.1f);
+    EXPECT_EQ(drink(), 80);
+    Factory_UI::CloseUI(E_UISYSTEMTIP);
+    Run(0.1f);
+    EXPECT_EQ(drink(), 100);
+}
+
+TEST_F(Battle, ACardThatIsNeverTurnedOverHoldsNobody) {
+    UI_Choujiang::SetReward({{InitValueDefs::cReviveItemID, 1}}, 1);
+    Open(E_UIChoujiang);
+    Run(8);
+    Click("Card2");
+    Run(4);
+    EXPECT_EQ(TextAt("btnConfirm"), "Close");
+}
 
 TEST_F(Battle, ARefusedRestoreTakesBackWhatItHasGiven) {
-    const Node player = engine::CreateNode("player");
-    player->tag = "Player";
-    player->Add<Data_People>();
-    me.SetParamValue(ParamNameDefs::Hp, 100);
-    me.SetParamValue(ParamNameDefs::Money, 500);
     Open(E_UIFIGHTUI);
     for (const int life : {80, 70}) {
         me.SetParamValue(ParamNameDefs::CurHp, life);

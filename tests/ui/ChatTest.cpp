@@ -20,7 +20,6 @@ protected:
         UI_Chat::curPrivateChatTargetID = 0;
         UI_Chat::curPrivateChatTargetName.clear();
     }
-    ~Chat() override { AGameClient::DestroyMyAvatar(); }
 
     void Say(EChannel channel, std::int64_t sender, const std::string& name, const std::string& content,
              std::int64_t receiver = 0) {
@@ -63,6 +62,8 @@ TEST_F(Chat, EachChannelHasItsListAndOneHasThemAll) {
     }
     EXPECT_EQ(Shown("00quanbu"), all);
     EXPECT_EQ(Shown("01shijie"), "[World] Ann:old");
+    EXPECT_NE(TextAt("04geren").find("avatar|7|Ann"), std::string::npos)
+        << "the player's own name, whatever stands there";
 }
 
 TEST_F(Chat, HostileLinesAreTextAndSlowNothingDown) {

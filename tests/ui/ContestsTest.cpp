@@ -183,6 +183,16 @@ TEST_F(Contests, ABossLosesHisLifeLayerByLayer) {
     engine::Destroy(hud);
 }
 
+TEST_F(Contests, TheWorldBossHasRanksBeforeThePlayerHasOne) {
+    Open(E_UIWORLDBOSS);
+    GCWorldBossRankNotify ranks{.iBossCurHp = 500};
+    ranks.lRankInfos = {{"Ann", 2, 0.1f, 90, 9, 2}, {"Otto", 1, 0.1234f, 120, 10, 1}};
+    EventListener::Instance().DispatchEvent(EventDefs::WorldBossRank, ranks);
+    Run(0.1f);
+    EXPECT_EQ(Texts("Playerlist", "Label_name"), (std::vector<std::string>{"Otto", "Ann"}));
+    EXPECT_EQ(Texts("Playerlist", "Label_count").front(), "12.3%");
+}
+
 TEST_F(Contests, WhoFellBeforeTheWorldBossWaitsFromTheMomentThatWasTold) {
     ATimeManagerClient& times = me.timeManagerClient;
     times.OnClear();

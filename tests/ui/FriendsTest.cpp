@@ -9,8 +9,6 @@ namespace {
 
 class Friends : public ScreenStage {
 protected:
-    ~Friends() override { AGameClient::DestroyMyAvatar(); }
-
     void Know(std::int64_t id, const std::string& name, EType type = EType::Friend, int level = 20,
               bool isOnline = true) {
         me.friendComponentClient.AddFriend({id, name, level, level ? 1 : 0, type, isOnline});

@@ -80,6 +80,18 @@ TEST_F(Gifts, VipLevelsBeginWithTheNextOneAndEndWithTheHighest) {
     EXPECT_EQ(TextAt("vipLabel"), "VIP10");
 }
 
+TEST_F(Gifts, APageShowsWhatHasHappenedWhileAnotherWasOpen) {
+    Open(E_UIGifts);
+    Click("Button07_leiji");
+    EXPECT_EQ(TextAt("Label_all"), "Bought so far: 0");
+    Click("Button03_yueka");
+    me.SetParamValue(TotalPayRMB, 3000);
+    EventListener::Instance().DispatchEvent(EventDefs::ParamUpdateEvent, TotalPayRMB.index);
+    Run(0.1f);
+    Click("Button07_leiji");
+    EXPECT_EQ(TextAt("Label_all"), "Bought so far: 30");
+}
+
 TEST_F(Gifts, RewardsForPaymentsAreOfferedForThreeDaysEach) {
     using namespace std::chrono;
     constexpr auto at = [](auto date, int hour) { return (sys_days(date) + hours(hour)).time_since_epoch() / 1s; };

@@ -166,6 +166,8 @@ TEST_F(Hallow, SeveralAreBoughtForTheDiamondsThatThereAre) {
     EXPECT_EQ(TextAt("Describe_chushou"), "Price: 240");
     Click("Buttonsadd");
     EXPECT_EQ(TextAt("Describe_chushou"), "Price: 240");
+    At("InputSaleNum")->Get<UIInput>()->SetValue("");
+    EXPECT_EQ(TextAt("Describe_chushou"), "Price: 60") << "an empty field means one";
     Click("Buttons_quip01");
     EXPECT_FALSE(Factory_UI::GetUI(E_UIBatchBuy));
 

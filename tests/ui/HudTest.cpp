@@ -19,7 +19,6 @@ protected:
         me.SetParamValue(ParamNameDefs::Level, 10);
         Open(E_UIMAINUI);
     }
-    ~City() override { AGameClient::DestroyMyAvatar(); }
 
     void Hear(int mission, GCMissionUpdate::EGCMissionUpdateOperation operation) {
         me.missionComponentClient.OnReceiveMissionUpdate({mission, operation});
@@ -42,6 +41,10 @@ protected:
 
 TEST_F(City, FollowsTheStoryBeforeAllElseAndNothingThatIsOver) {
     EXPECT_EQ(Followed(), "nothing");
+    Hear(2001, AddAccepted);
+    EXPECT_TRUE(Followed().starts_with("A Walk in the Woods"));
+    Click("01But_Zhuizong");
+    EXPECT_TRUE(Factory_UI::GetUI(E_UIDAILYMISSION));
     Hear(1101, AddAccepted);
     EXPECT_TRUE(Followed().starts_with("Herbs"));
     Hear(1002, AddAcceptable);
@@ -102,6 +105,17 @@ TEST_F(City, ShowsTheLatestLinesAndFadesWhenNobodySpeaks) {
     EXPECT_EQ(alpha(), 0);
     Say(1, "Ann", "still there?");
     EXPECT_EQ(alpha(), 1);
+}
+
+TEST_F(City, APieceFromTheChatIsOnlyShown) {
+    constexpr int piece = 9, sword = 410011;
+    AEquipmentManagerClient& pieces = AEquipmentManagerClient::Instance();
+    pieces.UpdateEquipment(piece, {{ParamNameDefs::ContentID.index, std::to_string(sword)}}, true);
+    EventListener::Instance().DispatchEvent(EventDefs::CheckEquipEvent, pieces.GetEquipByID(piece));
+    Run(0.1f);
+    const Node tip = Factory_UI::GetUI(E_UIEQUIPTIP);
+    ASSERT_TRUE(tip);
+    EXPECT_FALSE(tip->Find("Buttons", true)->IsActive()) << "also when it is his own";
 }
 
 TEST_F(City, InvitationsAreAnsweredOneAfterTheOther) {

@@ -10,10 +10,7 @@ namespace {
 
 using namespace ParamNameDefs;
 
-class MatchScreens : public ScreenStage {
-protected:
-    ~MatchScreens() override { AGameClient::DestroyMyAvatar(); }
-};
+class MatchScreens : public ScreenStage {};
 
 TEST_F(MatchScreens, TheRecordTellsWholeNumbersAndWhoHasBeatenWhom) {
     const struct {

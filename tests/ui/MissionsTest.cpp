@@ -23,7 +23,6 @@ protected:
         me.mapData.mapID = 1;
         me.mapManagerClient.ReceivedMoveData(sight);
     }
-    ~MissionScreens() override { AGameClient::DestroyMyAvatar(); }
 
     void Hear(int mission, GCMissionUpdate::EGCMissionUpdateOperation operation, int done = 0) {
         GCMissionUpdate update{mission, operation};

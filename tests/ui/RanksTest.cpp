@@ -11,8 +11,6 @@ namespace {
 
 class Ranks : public ScreenStage {
 protected:
-    ~Ranks() override { AGameClient::DestroyMyAvatar(); }
-
     /// From that rank on.
     void Hear(ETopType ranks, int first, int count) {
         GCTopResult result{ranks};

@@ -13,8 +13,6 @@ constexpr int wolfDen = 10070, wolfKing = 11001;
 
 class Sweeps : public ScreenStage {
 protected:
-    ~Sweeps() override { AGameClient::DestroyMyAvatar(); }
-
     void OpenFor(int level) {
         screen = Factory_UI::CreateUI(E_UIRUSH);
         screen->GetOrAdd<Data_Base>()->Id = level;

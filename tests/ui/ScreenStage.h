@@ -9,6 +9,7 @@
 class ScreenStage : public Stage {
 protected:
     ScreenStage() { me.reinit(7, "Gwen", 1); }
+    ~ScreenStage() override { AGameClient::DestroyMyAvatar(); }
 
     void Open(int kind) {
         screen = Factory_UI::CreateUI(kind);

@@ -54,7 +54,8 @@ TEST_F(Shops, EachTabHasTheGoodsForThePlayersProfession) {
     Run(0.1f);
     EXPECT_EQ(Texts("Goods", "labelGoodCost").back(), "[00ff00]3/3 owned");
     Click("Tab4");
-    EXPECT_EQ(Texts("Goods", "labelGoodName"), (Names{"Holy Stone", "Ruby 1", "Emerald 1", "Scroll of Lessons"}));
+    EXPECT_EQ(Texts("Goods", "labelGoodName"),
+              (Names{"Holy Stone", "Ruby 1", "Emerald 1", "Scroll of Lessons", "Smithing Plan"}));
     EXPECT_EQ(Buy(), "notEnoughPrestige");
 }
 

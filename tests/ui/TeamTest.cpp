@@ -1,6 +1,8 @@
 // Teams: those that can be joined, and the player's own.
 #include "ScreenStage.h"
+#include "scene/Data_Body.h"
 #include "toolkit/Markup.h"
+#include "toolkit/UIControls.h"
 
 namespace {
 
@@ -8,8 +10,6 @@ constexpr int teamLevel = 10070, volcano = 12001;
 
 class Teams : public ScreenStage {
 protected:
-    ~Teams() override { AGameClient::DestroyMyAvatar(); }
-
     void Hear(const std::vector<TeamListData>& teams) {
         EventListener::Instance().DispatchEvent(EventDefs::TeamListEvent, teams);
         Run(0.1f);
@@ -41,6 +41,16 @@ TEST_F(Teams, OnlyThoseOfTheOpenTypeAreListedWhateverArrives) {
     EXPECT_TRUE(Texts("labelGroup", "Label_time").empty());
     Hear({});
     EXPECT_TRUE(IsShown("labelNoTeam"));
+}
+
+TEST_F(Teams, WhoComesForALevelSeesTheTeamsForItAndItsType) {
+    screen = Factory_UI::CreateUI(E_UITeam);
+    screen->GetOrAdd<Data_Base>()->Id = volcano;
+    Run(0.1f);
+    Hear({TeamFor(teamLevel, "Pia"), TeamFor(volcano, "Lin"), TeamFor(volcano, "Otto")});
+    EXPECT_EQ(Texts("labelGroup", "Label_leader"), (std::vector<std::string>{"Lin", "Otto"}));
+    EXPECT_TRUE(At("btnToggle1")->Get<UIToggle>()->Value());
+    EXPECT_EQ(TextAt("labelEnergyCost"), "Devil levels cost 15 energy");
 }
 
 TEST_F(Teams, ANewTeamIsForALevelThatIsOpen) {

@@ -11,8 +11,6 @@ using namespace ParamNameDefs;
 
 class TowerScreens : public ScreenStage {
 protected:
-    ~TowerScreens() override { AGameClient::DestroyMyAvatar(); }
-
     static GCCheckAvatarParamNotify Fighter(std::int64_t id, const char* name, int profession) {
         return {.avatarName = name, .avatarLv = 20, .avatarContentID = profession, .avatarID = id};
     }

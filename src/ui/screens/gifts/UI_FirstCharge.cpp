@@ -35,6 +35,10 @@ void UI_FirstCharge::FirstFrame() {
     RefreshBtnState();
 }
 
+void UI_FirstCharge::Enabled() {
+    if (HadFirstFrame()) RefreshBtnState();
+}
+
 void UI_FirstCharge::RefreshBtnState() {
     const bool isTaken = Me().CheckIfGetFirstPayReward();
     SetText("Button_Get", GetText(isTaken ? "yilingqu" : "kingAward"));

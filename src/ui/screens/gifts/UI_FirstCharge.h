@@ -6,6 +6,7 @@
 class UI_FirstCharge : public UI_Base {
 public:
     void FirstFrame() override;
+    void Enabled() override;
 
 protected:
     bool isScreen = true;  // which makes room for the payment's

@@ -29,6 +29,10 @@ void UI_PayCoupon::FirstFrame() {
     RefreshCard();
 }
 
+void UI_PayCoupon::Enabled() {
+    if (HadFirstFrame()) RefreshCard();
+}
+
 UI_PayCoupon::CardState UI_PayCoupon::GetCardState(int cardID) {
     using enum CardState;
     const int mine = Me().GetPayCouponID();

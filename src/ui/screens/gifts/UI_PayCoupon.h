@@ -6,6 +6,7 @@
 class UI_PayCoupon : public UI_Page {
 public:
     void FirstFrame() override;
+    void Enabled() override;
 
 private:
     enum class CardState { Cardlimit, CanBuy, CanLingqu, HadLingqu, VipnotEnough };

@@ -44,7 +44,10 @@ void UI_PayPlusReward::FirstFrame() {
 }
 
 void UI_PayPlusReward::Enabled() {
-    if (HadFirstFrame()) Find<UIScrollView>("TierList")->ResetPosition();
+    if (!HadFirstFrame()) return;
+    RefreshTime();
+    RefreshTiers();
+    Find<UIScrollView>("TierList")->ResetPosition();
 }
 
 void UI_PayPlusReward::RefreshTime() {

@@ -49,6 +49,12 @@ void UI_Paylottery::FirstFrame() {
     AClientApis::PayLotteryListRequest();
 }
 
+void UI_Paylottery::Enabled() {
+    if (!HadFirstFrame()) return;
+    ShowPrizes();
+    ShowCosts();
+}
+
 void UI_Paylottery::ShowPrizes() {
     for (int slot = 0; slot < std::min(int(DataManager::LotteryItems.size()), slots); ++slot) {
         const ItemInfo& prize = DataManager::LotteryItems[std::size_t(slot)];
@@ -85,7 +91,7 @@ void UI_Paylottery::OnRefresh() {
 void UI_Paylottery::OnGetLottleResult(int slot) {
     if (!isTurning) return;
     if (slot < 0) return Stop();
-    Cancel(&UI_Paylottery::Stop);
+    CancelAll();  // also the way to a slot that was told before
     won.clear();
     if (slot < int(DataManager::LotteryItems.size())) {
         const ItemInfo& prize = DataManager::LotteryItems[std::size_t(slot)];

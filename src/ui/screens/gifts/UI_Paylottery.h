@@ -8,6 +8,7 @@
 class UI_Paylottery : public UI_Page {
 public:
     void FirstFrame() override;
+    void Enabled() override;
     void Disabled() override { Stop(); }
 
 private:

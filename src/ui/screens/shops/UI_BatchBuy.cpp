@@ -4,7 +4,6 @@
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
-#include "toolkit/UIInput.h"
 #include "ui/framework/Prices.h"
 #include "ui/framework/UI_Count.h"
 #include "ui/framework/UI_SystemTip.h"
@@ -30,7 +29,6 @@ int UI_BatchBuy::CalcMaxNum() const {
 }
 
 void UI_BatchBuy::OnNumChange() {
-    if (Find<UIInput>("InputSaleNum")->Value().empty()) return;
     const std::int64_t price = std::int64_t(Data.costPrice) * Find<UI_Count>("Count")->Value();
     SetText("Describe_chushou", GetText("buyprice") + std::to_string(price));
 }

@@ -1,10 +1,13 @@
 // The client is killed at every step of a purchase, and started again: what was paid is given exactly once.
+// Its processes begin as copies of this one, without the thread of its sockets. So whatever opens sockets by itself is
+// tested in another program.
 #include <gtest/gtest.h>
 
 #include <fstream>
 #include <iostream>
 #include <nlohmann/json.hpp>
 
+#include "LogCapture.h"
 #include "core/Events.h"
 #include "core/GameConfig.h"
 #include "engine/Content.h"
@@ -47,10 +50,11 @@ public:
     std::string told;
 };
 
-/// The game without its screens, in a process of its own.
+/// The game without its screens, in a process of its own. It plays the account's avatar at that place, which may be a
+/// new one.
 class Client {
 public:
-    explicit Client(const path& folder, const std::string& server) {
+    Client(const path& folder, const std::string& server, std::size_t avatar) {
         engine::log::ShowFrom(engine::log::Level::Error);
         engine::Preferences::Open(folder / "client");
         JoinFrames(world);
@@ -62,10 +66,11 @@ public:
         AGameClient::OnConnect(server + "/game");
         Until([] { return AClientApis::EnterGameServerRequest(0, "device", "", ""); });
         Until([this] { return player->hasAvatars; });
-        if (OnlineSubsystem::avatarList.empty()) {
-            AClientApis::CreateAvatarRequest("Rowan", 1);
+        const auto& avatars = OnlineSubsystem::avatarList;
+        if (avatar == avatars.size()) {
+            AClientApis::CreateAvatarRequest(fmt::format("Rowan{}", avatar), 1);
         } else {
-            AClientApis::SelectAvatarRequest(OnlineSubsystem::avatarList[0].iAvatarID);
+            AClientApis::SelectAvatarRequest(avatars[avatar].iAvatarID);
         }
         Until([] { return AGameClient::myAvatar().GetMoney() > 0; });
         PaymentService::Instance()->EnterCity();
@@ -100,13 +105,13 @@ protected:
 
     /// What the process ends with.
     template <class Play>
-    int InAClient(const char* sdk, Play play) {
+    int InAClient(const char* sdk, Play play, std::size_t avatar = 0) {
         const pid_t process = fork();
         if (process == 0) {
             GameConfig::Set("sdk", sdk);
             GameConfig::Set("steering", folder);
             GameConfig::Init();
-            Client client(folder, server.address);
+            Client client(folder, server.address, avatar);
             _exit(play(client));
         }
         int status = 0;
@@ -168,6 +173,43 @@ TEST_F(PurchaseTest, IsNeverCalledFailedWhileItMayStillCome) {
         return told == "PurchasePaid PurchaseSuccess " ? 0 : 2;
     });
     EXPECT_EQ(ended, 0);
+}
+
+TEST_F(PurchaseTest, WaitsInMemoryWhileTheDiskIsNoGood) {
+    const path disk = folder / "client", hidden = folder / "hidden";
+    const int ended = InAClient("0", [&](Client& client) {
+        const LogCapture quiet;
+        const std::string& told = client.player->told;
+        PaymentService::Instance()->Buy(smallest);
+        client.Until([&] { return Paid() > 0; });
+        rename(disk, hidden);
+        std::ofstream(disk) << "no folder";
+        client.Run(2);  // the receipt has come
+        if (!told.empty()) return 1;
+        remove(disk);
+        rename(hidden, disk);
+        PaymentService::Instance()->EnterCity();
+        client.Run(1);
+        return told == "PurchaseSuccess " && AGameClient::myAvatar().GetMoney() == atFirst + 2 * diamonds ? 0 : 2;
+    });
+    EXPECT_EQ(ended, 0);
+}
+
+TEST_F(PurchaseTest, IsForTheAvatarWhoHasOrdered) {
+    engine::ReplaceFile(folder / "payment.txt", "silent");
+    const auto buy = [&](Client& client) {
+        PaymentService::Instance()->Buy(smallest);
+        return client.Until([&] { return Paid() > 0; }) ? 0 : 1;
+    };
+    const auto hasAfterASecond = [](std::int64_t expected) {
+        return [expected](Client& client) {
+            client.Run(1);
+            return AGameClient::myAvatar().GetMoney() == expected ? 0 : 1;
+        };
+    };
+    EXPECT_EQ(InAClient("0", buy), 0);
+    EXPECT_EQ(InAClient("0", hasAfterASecond(atFirst), 1), 0) << "the store has delivered it to another one";
+    EXPECT_EQ(InAClient("0", hasAfterASecond(atFirst + 2 * diamonds)), 0);
 }
 
 class KilledClientTest : public PurchaseTest,

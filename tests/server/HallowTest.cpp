@@ -131,8 +131,8 @@ TEST_F(Hallow, TheShopTakesWhatTheGoodsCostOrNothing) {
     Give("item 140001");
     EXPECT_EQ(caller.Ask(CGNormalShopBuyRequest{exchangedWings, 1}).eResult, Success);
     EXPECT_EQ(Me().Count(feather), 0);
-    const Owned me = Me();
-    Give(fmt::format("Gold 800, item 410011 {}", me.bag.CurrentCellCount - int(me.bag.AllCells().size())));
+    Give("Gold 800");
+    FillBag();
     EXPECT_EQ(caller.Ask(CGNormalShopBuyRequest{wings, 1}).eResult, NotEnoughMoney);
     Give("Money 300");
     EXPECT_EQ(caller.Ask(CGNormalShopBuyRequest{wings, 1}).eResult, FullBag);

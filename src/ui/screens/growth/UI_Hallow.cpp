@@ -92,6 +92,7 @@ void UI_Hallow::GetEquips(EEquipType type, std::vector<EquipData>& list) {
 std::vector<UI_Hallow::EquipData> UI_Hallow::StrenMaterials() {
     std::vector<EquipData> list;
     for (const ACompositeData& recipe : ACompositeLoader::Instance().GetCompositeDatas()) {
+        if (recipe.neededItems.empty()) continue;
         const int itemID = recipe.neededItems.front().first;
         const AContentBase* const item = FindItem(itemID);
         if (!item || item->m_ePropType != EPropType::CommonProp) continue;

@@ -30,8 +30,7 @@ void UI_Hallow_Panel::ShowLine(std::string_view name, const AContentBase* item, 
     }
     line.SetText("Eq_name", item ? item->m_sName : "");
     line.Find<UILabel>("Eq_name")->color =
-        item ? StaticFuns::GetQualityColor(EPropQuality(look.frame - 1), item->m_ePropType == EPropType::Equip)
-             : engine::Color{};
+        item ? StaticFuns::GetQualityColor(EPropQuality(look.frame - 1), false) : engine::Color{};
     line.SetText("Eq_note", note);
 }
 

@@ -126,6 +126,8 @@ void UI_Refinery_Embed_Ctr::SetEquip(const std::shared_ptr<AEquip>& equip) {
         ShowNoItem(cell);
     }
     Find<UI_EmbedStorelist>("Storelists")->SetEquip(equip);
+    const bool isForGems = !equip || !equip->GemSlots().empty();
+    SetText("Hint", GetText(isForGems ? "refinery_gems_hint" : "refinery_no_gems"));
 }
 
 bool UI_Refinery_Embed_Ctr::CanGrow(const AEquip& equip) const {

@@ -156,8 +156,10 @@ void UI_Suit::ShowPieces(const ASuitData& suit, bool isOwned) {
     const auto pieces = recipe ? recipe->neededItems : std::vector<std::pair<int, int>>();
     FillList("Grid_TZRight", pieces, [&](const Cell& row, const std::pair<int, int>& needed) {
         const auto& [itemID, count] = needed;
+        const AContentBase* const item = FindItem(itemID);
+        if (!item) return;
         row.Root().name = std::to_string(itemID);
-        ShowItem(Cell(*row.Find("Icon")), *FindItem(itemID));
+        ShowItem(Cell(*row.Find("Icon")), *item);
         row.Find("Count")->GetBelow<UILabel>(true)->text = HaveNeed(Held(itemID), count);
         for (const char* const button : {"Count", "BtnCollect"}) row.Show(button, !isOwned);
         OnClick(row, "Count", &UI_Suit::OnPiece, itemID);
@@ -168,21 +170,16 @@ void UI_Suit::ShowPieces(const ASuitData& suit, bool isOwned) {
 
 // ---- what can be done
 
-void UI_Suit::Validate(const ASuitData& suit) {
-    const ASuitComponent& suits = Me().suitComponentClient;
-    if (suits.TestSuitValid(suit.contentID)) {
-        AClientApis::EquipSuitRequest(suit.contentID);
+void UI_Suit::OnValidateClick() {
+    const ASuitData* const suit = Suit();
+    if (!suit) return;
+    if (Me().suitComponentClient.TestSuitValid(suit->contentID)) {
+        AClientApis::EquipSuitRequest(suit->contentID);
         return;
     }
-    const std::vector<int>& set = suits.GetWidgets(suit.contentID);
-    const bool isComplete = std::ranges::all_of(suit.lValidateNeededItem, [&](const auto& piece) {
-        return Held(piece.first) >= piece.second || std::ranges::find(set, piece.first) != set.end();
-    });
-    if (isComplete) AClientApis::ValidateSuitRequest(suit.contentID);
-}
-
-void UI_Suit::OnValidateClick() {
-    if (const ASuitData* const suit = Suit()) Validate(*suit);
+    const ACompositeData* const recipe = ACompositeLoader::Instance().OnGetDataByTargetItem(suit->propId);
+    const auto isHeld = [](const std::pair<int, int>& piece) { return Held(piece.first) >= piece.second; };
+    if (recipe && std::ranges::all_of(recipe->neededItems, isHeld)) AClientApis::ValidateSuitRequest(suit->contentID);
 }
 
 void UI_Suit::OnRecastClick() {

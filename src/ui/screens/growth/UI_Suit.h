@@ -11,8 +11,6 @@ public:
 
     /// Opens the shop or the level where the item is to be had; false when there is none.
     static bool GoTo(int itemID);
-    /// Wears the suit when it is his; otherwise completes it, if all its parts are there.
-    static void Validate(const ASuitData& suit);
 
 private:
     /// The chosen one, or a neighbour of it in the ring; nothing when there are none.
@@ -24,6 +22,7 @@ private:
     void ShowStats(const ASuitData& suit);
     void ShowPieces(const ASuitData& suit, bool isOwned);
 
+    /// Wears the suit when it is his; otherwise completes it, if all its parts are there.
     void OnValidateClick();
     void OnRecastClick();
     void OnPiece(int itemID);

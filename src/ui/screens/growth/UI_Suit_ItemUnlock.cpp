@@ -1,12 +1,11 @@
 #include "ui/screens/growth/UI_Suit_ItemUnlock.h"
 
+#include "core/EventDefs.h"
 #include "data/ItemRules.h"
 #include "data/Recipes.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
-#include "results/ResultEvents.h"
-#include "results/Tips.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Controls.h"
 #include "ui/framework/Items.h"
@@ -21,8 +20,8 @@ const ACompositeData* RecipeOf(int itemID) { return ACompositeLoader::Instance()
 void UI_Suit_ItemUnlock::FirstFrame() {
     OnClick("Button_lock", &UI_Suit_ItemUnlock::OnUnlock);
     OnClick("Button_cancel", &UI_Suit_ItemUnlock::OnCloseUI);
-    Listen(EventDefs::ValidateEvent, &UI_Suit_ItemUnlock::ValidateCallback);
-    Listen(EventDefs::CompositeEvent, &UI_Suit_ItemUnlock::CompositeCB);
+    // The screen behind it tells the player, and completes the suit when a part that was made is the last one.
+    Listen(EventDefs::ValidateEvent, &UI_Suit_ItemUnlock::OnCloseUI);
     Listen(EventDefs::BagUpdateEvent, &UI_Suit_ItemUnlock::Refresh);
     Refresh();
 }
@@ -77,16 +76,3 @@ void UI_Suit_ItemUnlock::OnUnlock() {
 }
 
 void UI_Suit_ItemUnlock::OnGoTo(int itemID) { UI_Suit::GoTo(itemID); }
-
-void UI_Suit_ItemUnlock::ValidateCallback() {
-    CommonTip("eaResultSuccess");
-    OnCloseUI();
-}
-
-void UI_Suit_ItemUnlock::CompositeCB(GCCompositeResult::EResult result) {
-    if (result != GCCompositeResult::EResult::Success) return;
-    Refresh();
-    if (const ASuitData* const suit = ASuitDataLoader::Instance().FindSuitDataByContent(SuitId)) {
-        UI_Suit::Validate(*suit);
-    }
-}

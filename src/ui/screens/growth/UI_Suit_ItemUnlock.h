@@ -1,7 +1,6 @@
 // One part of a suit: what it is good for, and how to get it.
 #pragma once
 
-#include "protocol/game.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_Suit_ItemUnlock : public UI_Base {
@@ -18,6 +17,4 @@ private:
     bool ShowRecipe();
     void OnUnlock();
     void OnGoTo(int itemID);
-    void ValidateCallback();
-    void CompositeCB(GCCompositeResult::EResult result);
 };

@@ -35,7 +35,7 @@ Player* Player::Find(std::int64_t avatarID) {
 Player::Player(Client& client, std::shared_ptr<Avatar> selected)
     : avatar(*selected), client(client), kept(std::move(selected)) {
     players[avatar.AvatarID] = this;
-    Levels::StartDay(avatar);
+    Levels::Enter(avatar);
     Exchange::StartDay(avatar);
     PushWorld();
     Gifts::Enter(*this);

@@ -2,6 +2,7 @@
 
 #include "Rules.h"
 #include "rules/City.h"
+#include "rules/Levels.h"
 
 using EType = CGCombatActionRequest::EType;
 using namespace std::chrono_literals;
@@ -11,6 +12,10 @@ namespace {
 
 constexpr int normalAttacks = 100000;  // and the profession
 constexpr int fireballs = 12;
+/// How often one use of a skill can hit the same fighter.
+constexpr std::pair<int, int> hitsOfSkills[] = {{1, 4}, {2, 7}, {3, 6},   {4, 13},         {6, 4},  {7, 10},
+                                                {8, 5}, {9, 4}, {11, 18}, {fireballs, 48}, {13, 6}, {14, 4}};
+constexpr int hitsOfStrikes = 2;
 constexpr float farthest = 999;   // no map is larger
 constexpr auto longestWay = 15s;  // of a client to the new map
 constexpr float runOut = 2.5f;    // so far somebody runs on who stops
@@ -63,6 +68,8 @@ Battle* Battle::Of(std::int64_t avatarID) {
     const auto battle = std::ranges::find_if(All(), [&](const auto& each) { return each->Find(avatarID); });
     return battle == All().end() ? nullptr : battle->get();
 }
+
+bool Battle::IsBusy(const Player& player) { return Of(player.avatar.AvatarID) || Levels::IsIn(player.avatar); }
 
 Battle::Fighter* Battle::Find(std::int64_t avatarID) {
     const auto fighter = std::ranges::find(fighters, avatarID, &Fighter::ID);
@@ -145,14 +152,36 @@ bool Battle::CanHurt(const Fighter& attacker, const Fighter& target) {
            Clock::now() >= target.safeUntil;
 }
 
+/// False when he used it a moment ago. Messages come in bunches, so it may be ready a little early.
+bool Battle::Begin(Fighter& fighter, int skillID) {
+    constexpr std::chrono::milliseconds bunch{1000}, strike{300};
+    Fighter::Use& use = fighter.uses[skillID];
+    const ASkill* const skill = fighter.avatar->skillComponentClient.LookSkillByID(skillID);
+    if (use.readyAt > Clock::now() + bunch) return false;
+    const auto rest = skill && skill->data ? std::chrono::duration<float>(skill->data->fCD) : strike;
+    use.readyAt = std::max(use.readyAt, Clock::now()) + std::chrono::duration_cast<Clock::duration>(rest);
+    use.hits.clear();
+    return true;
+}
+
+/// False for more hits than the skill has.
+bool Battle::CountHit(Fighter& fighter, int skillID, std::int64_t target) {
+    const auto use = fighter.uses.find(skillID);
+    if (use == fighter.uses.end()) return false;
+    const auto* const most = std::ranges::find(hitsOfSkills, skillID, &std::pair<int, int>::first);
+    return ++use->second.hits[target] <= (most == std::end(hitsOfSkills) ? hitsOfStrikes : most->second);
+}
+
 void Battle::Act(Fighter& fighter, const CGCombatActionRequest& told) {
     if (fighter.life <= 0 || !IsPossible(*fighter.avatar, told)) return;
     CGCombatActionRequest action = told;
     action.attackerID = fighter.ID();
+    if (action.eType == EType::EStart && fighter.player && !Begin(fighter, action.skillID)) return;
     if (action.eType == EType::EStart || action.eType == EType::Bullet) return TellAll(action, fighter.ID());
     Fighter* const target = Find(action.targetID);
     if (!target || !CanHurt(fighter, *target)) return;
     const int skillID = action.iargs.size() == 1 ? fireballs : action.skillID;
+    if (fighter.player && !CountHit(fighter, skillID, target->ID())) return;
     bool isCritical = false;
     const int damage = fighter.avatar->HitTarget(&*target->avatar->ToCreatureBase(), isCritical, skillID, action.iargs);
     Hurt(*target, &fighter, std::max(damage, 1), action);

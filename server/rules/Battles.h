@@ -8,6 +8,7 @@
 
 #include <chrono>
 #include <list>
+#include <map>
 #include <memory>
 
 #include "Client.h"
@@ -27,6 +28,13 @@ public:
         bool isMoving = false;
         bool isThere = false;           // his client shows the new map
         Clock::time_point safeUntil{};  // nobody hurts him
+
+        /// Of a skill: when it is ready again, and how often it has hit whom since it began.
+        struct Use {
+            Clock::time_point readyAt{};
+            std::map<std::int64_t, int> hits;
+        };
+        std::map<int, Use> uses;  // by skill
 
         // Of the server's own opponents.
 
@@ -49,6 +57,8 @@ public:
     }
     /// That he is in, or nothing.
     static Battle* Of(std::int64_t avatarID);
+    /// His client couldn't follow him into another fight.
+    static bool IsBusy(const Player& player);
     /// Back to the city, if he is in one; or out of the world with it.
     static void Quit(Player& player, bool isGone = false);
     /// Lets the server's own opponents move and strike.
@@ -112,6 +122,8 @@ protected:
 private:
     static std::list<std::unique_ptr<Battle>>& All();
 
+    static bool Begin(Fighter& fighter, int skillID);
+    static bool CountHit(Fighter& fighter, int skillID, std::int64_t target);
     void Show(const Fighter& fighter, bool bIn, bool bOut = false);
     Fighter* EnemyNear(const Fighter& opponent);
     void Think(Fighter& opponent);

@@ -8,7 +8,6 @@
 #include "core/InitValueDefs.h"
 #include "rules/Battles.h"
 #include "rules/City.h"
-#include "rules/Levels.h"
 #include "rules/Missions.h"
 #include "rules/People.h"
 
@@ -118,9 +117,6 @@ private:
     const bool isMatch;
     bool isOver = false;
 };
-
-/// His client couldn't follow him there.
-bool IsBusy(const Player& player) { return Battle::Of(player.avatar.AvatarID) || Levels::IsIn(player.avatar); }
 
 template <class Opponent>
 void Fight(Player& player, Opponent& opponent, bool isMatch) {
@@ -233,7 +229,7 @@ GCRealPlayerKillResult RealPlayerKill(Player& player, const CGRealPlayerKillRequ
     if (!other) return {Offline};
     const auto his = matched.find(opponent.avatarID);
     if (his == matched.end() || his->second.avatarID != me) return {Refused};
-    if (Battle::Of(opponent.avatarID)) return {Busy};
+    if (Battle::IsBusy(*other)) return {Busy};
     matched.erase(his);
     opponent.hasWaited ? Fight(*other, player, true) : Fight(player, *other, true);
     return {Success};
@@ -256,22 +252,12 @@ GCPVPBuyHonorFightTimesResult PVPBuyHonorFightTimes(Player& player, const CGPVPB
 
 std::set<std::pair<std::int64_t, std::int64_t>> challenges;  // who has asked whom
 
-/// Those who only seem to be players are always ready.
 GCPlayerKillResult PlayerKill(Player& player, const CGPlayerKillRequest& request) {
-    const Avatar& me = player.avatar;
-    if (Battle::Of(me.AvatarID) || request.targetID == me.AvatarID) return {false};
-    if (City::Has(request.targetID)) {
-        Fight(player, *People::Find(request.targetID), false);
-        return {true};
-    }
-    Player* const other = Player::Find(request.targetID);
-    if (!other || IsBusy(*other)) {
-        player.Push(GCGameMessage{other ? "realPKBusy" : "realPKOffline"});
-        return {false};
-    }
-    challenges.emplace(me.AvatarID, request.targetID);
-    other->Push(GCCommonInviteNotify{CGCommonInviteRequest::EType::pvp, me.AvatarID, me.AvatarName()});
-    return {true};
+    const Player* const other = Player::Find(request.targetID);
+    const bool isBusy = Battle::IsBusy(player) || (other && Battle::IsBusy(*other));
+    if (!isBusy && Duels::Challenge(player, request.targetID)) return {true};
+    player.Push(GCGameMessage{isBusy ? "realPKBusy" : "realPKOffline"});
+    return {false};
 }
 
 const Rules duelsRules{QuitRealPK,   PVPStartMatch,  PVPStartImmediately,   PVPStopMatch,
@@ -289,16 +275,31 @@ void Duels::Leave(const Player& player) {
     matched.erase(player.avatar.AvatarID);
 }
 
+/// Those who only seem to be players are always ready.
+bool Duels::Challenge(Player& player, std::int64_t targetID) {
+    const Avatar& me = player.avatar;
+    if (Battle::IsBusy(player) || targetID == me.AvatarID) return false;
+    if (City::Has(targetID)) {
+        Fight(player, *People::Find(targetID), false);
+        return true;
+    }
+    Player* const other = Player::Find(targetID);
+    if (!other) return false;
+    challenges.emplace(me.AvatarID, targetID);
+    other->Push(GCCommonInviteNotify{CGCommonInviteRequest::EType::pvp, me.AvatarID, me.AvatarName()});
+    return true;
+}
+
 GCResponseInviteResult Duels::Answer(Player& player, const CGResponseInviteRequest& request) {
     using enum GCResponseInviteResult::EResult;
     const std::int64_t me = player.avatar.AvatarID;
     if (challenges.erase({request.targetID, me}) == 0) return {OutOfTime};
     Player* const challenger = Player::Find(request.targetID);
     if (!challenger) return {Offline};
+    const bool isAccepted = request.eType != CGResponseInviteRequest::EType::refuse;
+    if (isAccepted && (Battle::IsBusy(player) || Battle::IsBusy(*challenger))) return {OutOfTime};
     challenger->Push(GCResponseInviteNotify{request.eType, request.eRequest, player.avatar.AvatarName()});
-    if (request.eType == CGResponseInviteRequest::EType::refuse) return {Success};
-    if (Battle::Of(me) || IsBusy(*challenger)) return {OutOfTime};
-    Fight(*challenger, player, false);
+    if (isAccepted) Fight(*challenger, player, false);
     return {Success};
 }
 

@@ -11,6 +11,8 @@ void Enter(Player& player);
 /// He looks for nobody any more.
 void Leave(const Player& player);
 
+/// He asks somebody to a duel; false when that one isn't there.
+bool Challenge(Player& player, std::int64_t targetID);
 /// He has been asked to a duel, and answers.
 GCResponseInviteResult Answer(Player& player, const CGResponseInviteRequest& request);
 

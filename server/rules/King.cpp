@@ -206,7 +206,9 @@ GCKingGameBetrayResult Usurp(Player& player, const CGKingGameBetrayRequest&) {
     if (LocalNow() < contest.value("shaken", std::int64_t(0)) + restSeconds) return {InCold};
     if (!player.Pay(Money, InitValueDefs::cKingGameBetrayCost)) return {NotEnoughMoney};
     contest["shaken"] = LocalNow();
-    if (player.avatar.GetFightPower() > contest.at("king").at("power")) {
+    const bool isStronger = player.avatar.GetFightPower() > contest.at("king").at("power");
+    player.Push(GCGameMessage{isStronger ? "king_seized" : "king_held", {contest.at("king").at("name")}});
+    if (isStronger) {
         Crown(contest, player.avatar, true);
     } else {
         json& defended = contest["king"]["defended"];

@@ -6,6 +6,7 @@
 #include "core/InitValueDefs.h"
 #include "rules/EndlessTower.h"
 #include "rules/GameMaster.h"
+#include "rules/Mail.h"
 #include "rules/Missions.h"
 #include "rules/Teams.h"
 #include "rules/Titles.h"
@@ -141,14 +142,16 @@ GCLevelEndResult LevelEnd(Player& player, const CGLevelEndRequest& request) {
     return result;
 }
 
-/// One card, or as many as he has stars for. What doesn't fit into his bag stays on its card.
+/// One card, or as many as he has stars for. What doesn't fit into his bag comes by mail.
 GCFetchOneLevelRewardResult FetchOneLevelReward(Player& player, const CGFetchOneLevelRewardRequest& request) {
     GCFetchOneLevelRewardResult result;
     json& visit = Visit(player);
     for (int left = visit.value("stars", 0); left > 0 && !visit["cards"].empty(); --left) {
         const auto card = std::size_t(ApiRandom::Instance().Next(int(visit["cards"].size())));
         const int item = visit["cards"][card];
-        if (!player.AddItem(item)) break;
+        if (!player.AddItem(item)) {
+            Mail::Send(player, {"level_card", "level_card_text", fmt::format("{}:1", item)});
+        }
         result.lRewards.push_back({item, 1});
         visit["cards"].erase(card);
         visit["stars"] = left - 1;
@@ -207,6 +210,11 @@ const Rules levelsRules{EnterLevel,   BuySubLevelCount, LevelEnd,       FetchOne
                         MonsterDeath, PickProp,         RestorInBattle, AvatarRevived};
 
 }  // namespace
+
+void Levels::Enter(Avatar& avatar) {
+    avatar.notes["level"] = nullptr;
+    StartDay(avatar);
+}
 
 void Levels::StartDay(Avatar& avatar) {
     if (!avatar.StartsDay("levelDay")) return;

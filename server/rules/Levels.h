@@ -6,6 +6,8 @@
 
 namespace Levels {
 
+/// He comes into the world, and that is in the city.
+void Enter(Avatar& avatar);
 /// A new day brings all runs anew.
 void StartDay(Avatar& avatar);
 

@@ -46,7 +46,7 @@ EResult Run(Player& player, const LevelAStruct& level, GCRushLevelResult& result
     if (const EResult refusal = Test(avatar, level); refusal != EResult::Success) return refusal;
     const int item = ApiRandom::AnyOf(std::array{level.dropItem1, level.dropItem2, level.dropItem3});
     if (item > 0 && !player.AddItem(item)) {
-        player.Push(GCAnnouncementNotify{GCAnnouncementNotify::EType::top, "notEnoughBag"});
+        player.Push(GCGameMessage{"notEnoughBag"});
         return EResult::Failed;
     }
     Levels::PayEnergy(avatar, level);

@@ -5,6 +5,7 @@
 #include "Rules.h"
 #include "core/InitValueDefs.h"
 #include "data/Texts.h"
+#include "rules/Battles.h"
 #include "rules/Companions.h"
 #include "rules/Duels.h"
 #include "rules/Levels.h"
@@ -211,14 +212,17 @@ GCStartDungeonResult StartDungeon(Player& player, const CGStartDungeonRequest&) 
         {EEnter::NotEnoughEnergy, NotEnoughEnergy, "team_low_energy"},
         {EEnter::NotEnoughTimes, NotEnoughLevelTime, "team_no_runs"}};
     Team* const team = TeamLedBy(player);
-    if (!team || IsFighting(*team)) return {Failed};
+    if (!team) return {Failed};
+    const auto refuse = [&](const Player& mate, GCStartDungeonResult::EResult result, const char* text) {
+        const std::string name = mate.avatar.AvatarName();
+        TellAll(*team, GCGameMessage{text, {name}});
+        return GCStartDungeonResult{result, name};
+    };
     for (const Player* const mate : PlayersOf(*team)) {
+        if (Battle::IsBusy(*mate)) return refuse(*mate, Failed, "team_busy");
         const EEnter found = Levels::Test(mate->avatar, LevelOf(*team));
         for (const auto& [why, result, text] : refusals) {
-            if (found != why) continue;
-            const std::string name = mate->avatar.AvatarName();
-            TellAll(*team, GCAnnouncementNotify{GCAnnouncementNotify::EType::top, text, {name}});
-            return {result, name};
+            if (found == why) return refuse(*mate, result, text);
         }
     }
     team->isStarted = true;
@@ -240,9 +244,10 @@ void Ask(Player& player, Team& team, const Avatar& companion) {
 
 GCCommonInviteResult CommonInvite(Player& player, const CGCommonInviteRequest& request) {
     using enum GCCommonInviteResult::EResult;
+    if (request.eType == EInvitation::pvp) return {Duels::Challenge(player, request.targetID) ? Success : Offline};
     const Avatar& me = player.avatar;
     Team* const team = TeamOf(me.AvatarID);
-    if (request.eType != EInvitation::team || !team) return {OutOfTime};
+    if (!team) return {OutOfTime};
     if (!People::IsHere(request.targetID)) return {Offline};
     if (IsTaken(request.targetID)) return {AlreadyInTeam};
     if (team->mates.size() >= mostMates) return {TeamFull};

@@ -346,7 +346,10 @@ bool Towers::Pick(const Player& player, std::int64_t dropID) {
 
 void Towers::Tick() {
     constexpr auto patience = 1s;
-    const auto isAway = [](std::int64_t id) { return !Player::Find(id) || Battle::Of(id); };
+    const auto isAway = [](std::int64_t id) {
+        const Player* const player = Player::Find(id);
+        return !player || Battle::IsBusy(*player);
+    };
     std::erase_if(waiting, isAway);
     for (Camps& camps : soon) {
         std::erase_if(camps.members,

@@ -88,11 +88,7 @@ void Input_Ctr_Dup::ClickFloor(Vector3 point) {
 }
 
 void Input_Ctr_Dup::DoubleClickFloor(Vector3 point) {
-    if (!IsTapped(point)) return;
-    if (const Ref<Skill_Base> skill = node.Get<Skill_Base>()) {
-        if (!skill->IsNormalAttack()) return;
-        skill->DestroyThis();
-    }
+    if (!IsTapped(point) || !StaticFuns::EndNormalAttack(node)) return;
     if (!State_Fly::IsFlying(node)) node.GetOrAdd<State_DoubleClickFloor>()->TarPos = point;
 }
 

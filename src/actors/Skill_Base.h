@@ -34,3 +34,15 @@ private:
     }
     bool isOver = false;
 };
+
+namespace StaticFuns {
+
+/// Makes room for something else: false while he uses a skill that nothing ends.
+inline bool EndNormalAttack(const engine::Node& player) {
+    const engine::Ref<Skill_Base> skill = player.Get<Skill_Base>();
+    if (skill && !skill->IsNormalAttack()) return false;
+    if (skill) skill->DestroyThis();
+    return true;
+}
+
+}  // namespace StaticFuns

@@ -18,10 +18,11 @@
 //     near NODE DISTANCE          until the player's character is that near to it; away: until it is farther off
 //     check SCREEN NODE = TEXT    until the first label there reads so
 //     gone SCREEN NODE            until it isn't shown any more
-//     slowly                      from now on the game goes no faster than the clock on the wall, as fights with others
-//     do later SECONDS               the clock jumps ahead, as if nothing had happened for so long log TEXT until a
-//     line of the log has had that text, since the last such step time NAME                   prints the milliseconds
-//     since the last such step trouble WORD                what the local server does wrong from now on; "none" ends it
+//     slowly                      from now on the game goes no faster than the clock on the wall, as against others
+//     later SECONDS               the clock jumps ahead, as if nothing had happened for so long
+//     log TEXT                    until a line of the log has had that text, since the last such step
+//     time NAME                   prints the milliseconds since the last such step
+//     trouble WORD                what the local server does wrong from now on; "none" ends it
 //     payment WORD                what becomes of payments from now on: paid, cancelled … (see sdk/Vendors.h)
 //     clock DATE TIME             sets the server's clock: 2030-01-31 23:59, in the time of the whole world
 //     expect TEXT                 an error in the log with that text is no fault, wherever this stands

@@ -175,6 +175,7 @@ void OnlineSubsystem::HandleFights() {
         .Raise(EventDefs::MultiPVP, &GCMultiPKResult::eResult)
         .When({{"ActivityNotStart", "activityNotStart"}, {"LowLevel", lowLevelTip}});
     On<GCMultiPkResultNotify>().RaiseAll(EventDefs::RealTimeResult);
+    On<GCPvpTowerResult>().When({{"LowLevel", lowLevelTip}, {"LowVipLevel", [] { vipNotEnough(0); }}});
     On<GCMultiPkInform>()
         .Do([](const GCMultiPkInform& inform) { myAvatar().activityManager.SetMultiPkAvatars(inform); })
         .Raise(EventDefs::PvPTower);

@@ -5,6 +5,7 @@
 #include "net/AClientApis.h"
 #include "results/On.h"
 #include "results/OnlineSubsystem.h"
+#include "toolkit/Markup.h"
 
 using AGameClient::myAvatar;
 using namespace OnlineSubsystem;
@@ -62,7 +63,7 @@ std::function<void(const Result&)> NameTip(const char* start) {
 void TellRefusal(const GCResponseInviteNotify& notify) {
     if (notify.eRequestResult != CGResponseInviteRequest::EType::refuse) return;
     CommonTip(notify.eInviteType == CGCommonInviteRequest::EType::team ? "refuseTeam" : "refusePvp",
-              {notify.avatarName});
+              {PlainText(notify.avatarName, 24)});
 }
 
 void TakeNewTeam(const GCCreateTeamResult& result) {
@@ -121,7 +122,7 @@ void TakeTeamUpdate(const GCTeamUpdateNotify& notify) {
     }
     if (isMe) CommonTip("youarekicked");
     Raise(EventDefs::UpdateTeamEvent);
-    if (!name.empty()) CommonTip(notify.updateType == Join ? "jointeam" : "leaveteam", {name});
+    if (!name.empty()) CommonTip(notify.updateType == Join ? "jointeam" : "leaveteam", {PlainText(name, 24)});
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "core/Factory_UI.h"
 #include "engine/Declaration.h"
 #include "model/AAvatarClient.h"
+#include "toolkit/Markup.h"
 #include "toolkit/UIWidget.h"
 
 namespace {
@@ -94,6 +95,13 @@ TEST_F(City, APasserByDoesNotGoToWhereSomebodyStands) {
     engine::Destroy(giant);
     Run(2);
     EXPECT_NE(walker->Position(), engine::Vector3());
+}
+
+TEST_F(City, APlayersNameIsOnlyText) {
+    const Node body = engine::CreateNode("body");
+    engine::CreateNode("Bip01 HeadNub", body);
+    const Node plate = NamePlate::CreatePlayerName(body, "[ff0000]Red", 0);
+    EXPECT_EQ(WithoutMarks(plate->At("Name")->Get<UILabel>()->text), "[ff0000]Red");
 }
 
 TEST_F(City, NamesCoverNeitherEachOtherNorTheFacesInFront) {

@@ -13,6 +13,9 @@ class FightRules : public RulesTest {
 protected:
     FightRules() { Give("level 20"); }
 
+    static CGCombatActionRequest Begin() {
+        return {.eType = EStart, .skillID = sword, .iargs = {sword, 0}, .fargs = {0, 0, 0, 0, 0, 1}};
+    }
     static CGCombatActionRequest Blow(std::int64_t target) {
         return {.eType = EHit, .skillID = sword, .targetID = target, .iargs = {sword, 0}, .fargs = {0, 0, 0, 0, 0, 1}};
     }
@@ -45,18 +48,20 @@ protected:
 };
 
 TEST_F(FightRules, WhoeverDefeatsHisOpponentIsPaidOnceAndGoesBackWhenHeWants) {
+    Give("phyattbase 1000");
     const std::int64_t opponent = Meet();
     EXPECT_NE(MapOf(caller, avatar), cityMap);
-    int life = std::numeric_limits<int>::max();
-    while (life > 0) {
-        const std::size_t before = caller.Pushed<CGCombatActionRequest>().size();
+    while (caller.Pushed<GCPVPRewardInform>().empty()) {
+        caller.Ask(Begin());
         caller.Ask(Blow(opponent));
-        const auto blow = Await<CGCombatActionRequest>(caller, before + 1);
-        EXPECT_EQ(blow.attackerID, avatar);
-        EXPECT_GT(blow.hurt, 0);
-        EXPECT_LT(blow.curHp, life);
-        life = blow.curHp;
     }
+    int life = std::numeric_limits<int>::max();
+    for (const auto& blow : caller.Pushed<CGCombatActionRequest>()) {
+        if (blow.attackerID != avatar) continue;
+        EXPECT_GT(blow.hurt, 0);
+        EXPECT_LT(blow.curHp, std::exchange(life, blow.curHp));
+    }
+    EXPECT_EQ(life, 0);
     const auto reward = Await<GCPVPRewardInform>(caller);
     EXPECT_TRUE(reward.bWin);
     EXPECT_GT(reward.iHonorValue, 0);
@@ -68,6 +73,20 @@ TEST_F(FightRules, WhoeverDefeatsHisOpponentIsPaidOnceAndGoesBackWhenHeWants) {
     caller.Ask(CGQuitRealPKRequest{});
     Me();
     EXPECT_EQ(MapOf(caller, avatar), cityMap);
+}
+
+TEST_F(FightRules, NobodyHitsMoreOftenThanHisSkillsCan) {
+    Give("phyattbase -5000");  // his opponent shall stand for long
+    const std::int64_t opponent = Meet();
+    caller.Ask(Blow(opponent));  // which he hasn't begun
+    for (int strike = 0; strike < 20; ++strike) {
+        caller.Ask(Begin());
+        for (int blow = 0; blow < 5; ++blow) caller.Ask(Blow(opponent));
+    }
+    const auto told = caller.Pushed<CGCombatActionRequest>();
+    const auto hits = std::ranges::count(told, avatar, &CGCombatActionRequest::attackerID);
+    EXPECT_GT(hits, 0);
+    EXPECT_LT(hits, 30) << "of a hundred";
 }
 
 TEST_F(FightRules, WhoeverLeavesAMatchHasLostItAndTheOtherIsTold) {
@@ -83,8 +102,7 @@ TEST_F(FightRules, WhatNoGameCouldTellReachesNobody) {
     GiveTo(otherAvatar, "level 25");
     MeetOther();
     constexpr float noNumber = std::numeric_limits<float>::quiet_NaN(), tooFar = 1e30f;
-    const CGCombatActionRequest begin{
-        .eType = EStart, .skillID = sword, .iargs = {sword, 0}, .fargs = {0, 0, 0, 0, 0, 1}};
+    const CGCombatActionRequest begin = Begin();
     std::vector<CGCombatActionRequest> actions(7, begin);
     actions[0].fargs = {0, 0, noNumber, 0, 0, 1};
     actions[1].fargs.pop_back();
@@ -122,7 +140,11 @@ TEST_F(FightRules, ADuelBeginsWhenTheOtherAcceptsAndEverybodyHearsWhoHasWon) {
     other.Ask(CGQuitRealPKRequest{});
     EXPECT_EQ(Await<GCPVPRewardInform>(caller).iHonorValue, 0);
     caller.Ask(CGQuitRealPKRequest{});
-    EXPECT_TRUE(caller.Ask(CGPlayerKillRequest{companion}).bOk);
+    const auto invite = [&](std::int64_t whom) {
+        return NameOf(caller.Ask(CGCommonInviteRequest{CGCommonInviteRequest::EType::pvp, whom}).eResult);
+    };
+    EXPECT_EQ(invite(0), std::string("Offline"));
+    EXPECT_EQ(invite(companion), std::string("Success"));
     EXPECT_EQ(Await<GCRealPlayerKillNotify>(caller, 2).paramNotify->avatarID, companion);
     std::vector<std::string> lines;
     while (std::ranges::find(lines, "#CommonPvpResult#Rowan|Wren") == lines.end()) {
@@ -131,8 +153,21 @@ TEST_F(FightRules, ADuelBeginsWhenTheOtherAcceptsAndEverybodyHearsWhoHasWon) {
     }
 }
 
+TEST_F(FightRules, NobodyIsTakenOutOfALevel) {
+    constexpr int forest = 10069;
+    GiveTo(otherAvatar, "level 25");
+    other.Ask(CGPVPStartMatchRequest{});
+    EXPECT_EQ(caller.Ask(CGPVPStartMatchRequest{}).avatar->iAvatarID, otherAvatar);
+    EXPECT_EQ(NameOf(other.Ask(CGEnterLevelRequest{forest}).eResult), std::string("Success"));
+    EXPECT_EQ(NameOf(caller.Ask(CGRealPlayerKillRequest{otherAvatar}).eResult), std::string("Busy"));
+    EXPECT_FALSE(caller.Ask(CGPlayerKillRequest{otherAvatar}).bOk);
+    other.Ask(CGSelectAvatarRequestData{otherAvatar});  // he has lost the connection there
+    EXPECT_TRUE(caller.Ask(CGPlayerKillRequest{otherAvatar}).bOk);
+}
+
 TEST_F(FightRules, TheMeleeIsOpenAtItsHoursAndKeepsTheScoreOfThoseWhoComeBack) {
     constexpr int robbers = 4;
+    Give("phyattbase 10000");
     const auto join = [&] { return caller.Ask(CGMultiPKRequest{robbers}); };
     SetTime(6);
     EXPECT_EQ(NameOf(join().eResult), std::string("ActivityNotStart"));
@@ -140,6 +175,7 @@ TEST_F(FightRules, TheMeleeIsOpenAtItsHoursAndKeepsTheScoreOfThoseWhoComeBack) {
     EXPECT_EQ(NameOf(join().eResult), std::string("Success"));
     EXPECT_GT(Await<GCCurRobberNotify>(caller).robberID, 0);
     while (caller.Pushed<GCRobberWinLose>().empty()) {
+        caller.Ask(Begin());
         for (const auto& met : caller.Pushed<GCRealPlayerKillNotify>()) caller.Ask(Blow(met.paramNotify->avatarID));
     }
     caller.Ask(CGQuitRealPKRequest{});

@@ -39,6 +39,18 @@ TEST_F(LevelRules, OnlyAVictoryCountsAndOnlyOnce) {
     EXPECT_EQ(Enter(wolfDen), "Success");
 }
 
+TEST_F(LevelRules, CardsForWhichTheBagHasNoRoomComeByMail) {
+    const auto letters = [&] {
+        return caller.Ask(CGSelectMailListRequest{int(MailConstDefine::EMailType::System)}).vMailInfos.size();
+    };
+    FillBag();
+    Enter(forest);
+    End(forest);
+    const std::size_t before = letters();
+    EXPECT_EQ(Draw(true), 3u);
+    EXPECT_GT(letters(), before);
+}
+
 TEST_F(LevelRules, RunsEndUntilTheNextDayAndMoreCanBeBought) {
     Give("level 20, beaten 10076, VipLevel 0, Money 25");
     for (int run = 0; run < 3; ++run) {

@@ -64,6 +64,10 @@ protected:
         me.level = told.GetLevel();
         return me;
     }
+    void FillBag() {
+        const AInventoryComponent bag = Me().bag;
+        Give(fmt::format("item 410011 {}", bag.CurrentCellCount - int(bag.AllCells().size())));
+    }
 
     LocalServer server{folder};
     Caller caller{server.address + "/game"};

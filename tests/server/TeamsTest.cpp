@@ -84,6 +84,12 @@ TEST_F(Teams, NobodyGetsIntoATeamForALevelThatIsClosedToHim) {
 TEST_F(Teams, TheStartTakesEverybodyIntoTheLevelOrNobody) {
     MakeTeam();
     EXPECT_EQ(NameIn(other.Ask(CGStartDungeonRequest{})), "Failed") << "the leader says when";
+    other.Ask(CGEnterLevelRequest{10069});
+    EXPECT_EQ(caller.Ask(CGStartDungeonRequest{}).failedAvatar, "Wren") << "he is somewhere else";
+    other.Ask(CGLevelEndRequest{10069, 0});
+    const std::optional<GCGameMessage> message = Told<GCGameMessage>(caller);
+    ASSERT_TRUE(message);
+    EXPECT_EQ(message->content, "team_busy");
     GiveOther("Energy 0");
     const GCStartDungeonResult refusal = caller.Ask(CGStartDungeonRequest{});
     EXPECT_EQ(NameIn(refusal), "NotEnoughEnergy");

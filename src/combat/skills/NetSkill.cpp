@@ -98,10 +98,7 @@ bool NetSkill::NetPlayerAttack(const CGCombatActionRequest& action) {
 }
 
 void NetSkill::RealtimePvpDodge(Vector3 point) {
-    if (const Ref<Skill_Base> skill = node.Get<Skill_Base>()) {
-        if (!skill->IsNormalAttack()) return;
-        skill->DestroyThis();
-    }
+    if (!StaticFuns::EndNormalAttack(node)) return;
     RemoveTags<Tag_Dodge>(node);
     const Ref<State_DoubleClickFloor> running = node.Get<State_DoubleClickFloor>();
     (running ? running : node.Add<State_DoubleClickFloor>())->TarPos = point;

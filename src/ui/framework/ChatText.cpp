@@ -55,9 +55,9 @@ std::string ChatContent(const ChatEvent& line) {
     return link->ToLine();
 }
 
-std::string PlayerLink(std::int64_t avatarID, const std::string& name) {
+std::string PlayerLink(std::int64_t avatarID, const std::string& name, const std::string& shown) {
     const std::string plain = PlainText(name, 24);
-    return fmt::format("[url=avatar|{}|{}][u]{}[/u][/url]", avatarID, plain, plain);
+    return fmt::format("[url=avatar|{}|{}][u]{}[/u][/url]", avatarID, plain, shown.empty() ? plain : shown);
 }
 
 std::string ChatLine(const ChatEvent& line) {
@@ -76,5 +76,5 @@ void FollowChatLink(const std::string& link) {
     const auto id = [&](std::size_t part) { return typeParser::Int64Parse(parts[part], -1); };
     if (parts.size() >= 2 && parts[0] == "avatar" && id(1) > 0) AClientApis::CheckAvatarParamRequest(id(1));
     if (parts.size() >= 3 && parts[0] == "equip" && id(1) > 0) AClientApis::CheckEquipRequest(id(2), id(1));
-    if (parts.size() >= 2 && parts[0] == "team") AClientApis::JoinTeamRequest(int(id(1)), "");
+    if (parts.size() >= 2 && parts[0] == "team") AClientApis::JoinTeamRequest(typeParser::intParse(parts[1], -1), "");
 }

@@ -14,8 +14,8 @@ std::string WordsToSend(const std::string& typed);
 
 /// What was said, ready to stand among marks.
 std::string ChatContent(const ChatEvent& line);
-/// A player's name that can be tapped.
-std::string PlayerLink(std::int64_t avatarID, const std::string& name);
+/// A player's name, or another word for him, that can be tapped.
+std::string PlayerLink(std::int64_t avatarID, const std::string& name, const std::string& shown = {});
 /// "[World] Ann: Hello"; empty when there is nothing to show.
 std::string ChatLine(const ChatEvent& line);
 

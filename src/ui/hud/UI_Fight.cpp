@@ -61,14 +61,6 @@ void EndWalks(const Node& player) {
     RemoveTags<State_Base>(player);
 }
 
-/// Makes room for something else: false while he uses a skill that nothing ends.
-bool EndNormalAttack(const Node& player) {
-    const Ref<Skill_Base> skill = player.Get<Skill_Base>();
-    if (skill && !skill->IsNormalAttack()) return false;
-    if (skill) skill->DestroyThis();
-    return true;
-}
-
 LvSubType LevelType() {
     const Ref<SBattleControl> battle = SBattleControl::Running();
     return battle ? battle->LvType() : LvSubType::INVALID;
@@ -213,7 +205,7 @@ bool UI_Fight::OnUseSkill(int skillID, Node& player) {
     const bool isMine = user.get() == &Me();
     const auto button = skills.find(skill->sButtonName);
     if (isMine && (button == skills.end() || button->second.cover->run())) return false;
-    if (!EndNormalAttack(player)) return false;
+    if (!StaticFuns::EndNormalAttack(player)) return false;
     EndWalks(player);
     RemoveTags<State_DoubleClickFloor>(player);
     if (!Factory_Skill::CreateSkill(skillID, player)) return false;
@@ -236,7 +228,7 @@ void UI_Fight::Roll() {
     RemoveTags<AutoGo>(*player);
     if (Me().CurHp() < 1 || IsReeling(*player) || player->Get<Tag_Dodge>()) return;
     Ref<State_DoubleClickFloor> roll = player->Get<State_DoubleClickFloor>();
-    if (!roll && !EndNormalAttack(*player)) return;
+    if (!roll && !StaticFuns::EndNormalAttack(*player)) return;
     if (!roll) roll = player->Add<State_DoubleClickFloor>();
     const Ref<Data_People> data = player->Get<Data_People>();
     roll->TarPos = data->IsTouchJoystick ? data->JoyStickPos : player->Position() + player->Forward();

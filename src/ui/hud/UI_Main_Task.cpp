@@ -45,9 +45,11 @@ void UI_Main::OnTaskPath1(Mission task, bool taskPath) {
         if (taskPath) StaticFuns::TaskPath(*mission);
         return;
     }
-    SetCurTask(nullptr);
+    // When the story rests, the day still has something for him.
+    const Mission daily = Missions().OnGetDailyMission();
+    SetCurTask(daily.get());
     if (!taskPath || !Missions().GetAllAcceptableMissions().empty()) return;
-    if (Missions().OnGetDailyMission()) {
+    if (daily) {
         Factory_UI::CreateUI(E_UIDAILYMISSION);
     } else {
         CommonTip("noMissionNow");

@@ -1,6 +1,6 @@
 // What there is to know of a piece of equipment, and the button that puts it on or takes it off. Whoever opens it adds
-// a Data_Item in the same call; its Id is 1 when the piece lies in the bag, 0 when it is worn, and anything else when it
-// is only shown.
+// a Data_Item in the same call; its Id is 1 when the piece lies in the bag, 0 when it is worn, and anything else when
+// it is only shown.
 #pragma once
 
 #include "model/AEquip.h"

@@ -36,7 +36,7 @@ constexpr std::size_t mostPeople = 10;
 
 std::string PartyOf(std::int64_t avatarID, const std::string& name) {
     if (avatarID != Me().AvatarID) return PlayerLink(avatarID, name);
-    return "[00ff00]" + PlayerLink(avatarID, GetText("wo")) + "[-]";
+    return "[00ff00]" + PlayerLink(avatarID, name, GetText("wo")) + "[-]";
 }
 
 std::string PrivateLine(const ChatEvent& line) {

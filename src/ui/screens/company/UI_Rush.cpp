@@ -78,6 +78,7 @@ void UI_Rush::FindRushTime() {
 /// Ready for another sweep. What earlier ones have brought stays in the list.
 void UI_Rush::Init() {
     elapseTime = rushedTimes = 0;
+    asked.clear();
     SetRushing(false);
     SetTimes(MissionTimes());
 }

@@ -69,7 +69,8 @@ void UI_Team::FirstFrame() {
 void UI_Team::MatchTarget() {
     const LevelAStruct* const level = LevelOf(targetLevel);
     if (!level) return;
-    for (const auto& [name, type] : toggles) Find<UIToggle>(name)->SetValue(int(type) == level->levelABattleStyle);
+    curLevelType = level->levelABattleStyle;
+    for (const auto& [name, type] : toggles) Find<UIToggle>(name)->SetValue(int(type) == curLevelType);
     isMatching = true;
     AskForTeams(targetLevel);
     Refresh();
@@ -79,9 +80,6 @@ void UI_Team::ToggleLevelType(int type) {
     curLevelType = type;
     targetLevel = 0;
     isMatching = false;
-    SetText("labelEnergyCost",
-            TemplateLocalText::Format("levelEnergyCost", GetText(fmt::format("levelTypeName{}", type)),
-                                      GetText(fmt::format("levelCost{}", type))));
     Find<UI_Pager>("Pages")->SetPage(0);
     AskForTeams(0);
     Refresh();
@@ -198,6 +196,9 @@ void UI_Team::Refresh() {
 void UI_Team::ShowList() {
     const bool hasLevels = mCreating || bSearching;
     const LevelAStruct* const target = LevelOf(targetLevel);
+    SetText("labelEnergyCost",
+            TemplateLocalText::Format("levelEnergyCost", GetText(fmt::format("levelTypeName{}", curLevelType)),
+                                      GetText(fmt::format("levelCost{}", curLevelType))));
     SetText("labelSearchLevelName", target ? GetText("searchingLevel") + target->levelASubLevelName : "");
     SetText("labelTitle", GetText(hasLevels ? "teamTitle1" : "teamTitle0"));
     SetText("btnCreate", GetText(hasLevels ? "00_NoticePanel_00" : "createTeam"));

@@ -132,8 +132,8 @@ void UI_King::OnKingFlowerAndEgg(const GCKingGameCheckResult& gifts) {
 
 /// A reward that waits comes first, and once.
 void UI_King::Baoming() {
-    if (std::exchange(HasAward, false)) {
-        AClientApis::KingGameFetchRewardRequest();
+    if (HasAward) {
+        HasAward = !AClientApis::KingGameFetchRewardRequest();
     } else {
         AClientApis::KingGamePrepareRequest();
     }

@@ -55,7 +55,7 @@ void UI_WorldBoss::WorldBossCallBack(const GCWorldBossRankNotify& ranks) {
     curRank = ranks;
     ShowLife(ranks.iBossCurHp);
     Show("Ranks");
-    SetText("Label_MyRank", GetText("wodepaiming") + std::to_string(ranks.myRankInfo->iRank));
+    if (ranks.myRankInfo) SetText("Label_MyRank", GetText("wodepaiming") + std::to_string(ranks.myRankInfo->iRank));
     FillList("Playerlist", First(shown, ranks.lRankInfos), [](const Cell& row, const WorldBossRankInfo& each) {
         row.SetText("Label_Level", std::to_string(each.iRank));
         row.SetText("Label_name", PlainText(each.sAvatarName));

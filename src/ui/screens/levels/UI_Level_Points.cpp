@@ -103,7 +103,8 @@ void UI_Level_Points::AddTowerExit(const char* beside) {
     constexpr float gap = 16;
     const Ref<Node> original = Find(beside), exit = Instantiate(original, original->Parent());
     exit->name = "BtnExitEndlessTower";
-    exit->localPosition.x -= original->Get<UIWidget>()->width + gap;
+    original->localPosition.x = (original->Get<UIWidget>()->width + gap) / 2;
+    exit->localPosition.x = -original->localPosition.x;
     exit->Get<UIButton>()->SetNormalSprite("button");
     exit->GetBelow<UILabel>()->text = GetText("tuichu");
     OnClick("BtnExitEndlessTower", &UI_Level_Points::OnExitEndlessTower);

@@ -27,7 +27,7 @@ constexpr engine::Color lit{1, 1, 1, 1}, shadow{1 / 255.f, 1 / 255.f, 1 / 255.f,
 
 /// While he waits here, the server hears nothing of his steps.
 void UI_PVPAttach::FirstFrame() {
-    constexpr int chest = 160055;
+    constexpr int chest = 160031;
     OnClick("Button_Close", &UI_PVPAttach::OnPvPCloseUI);
     OnClick("ButtonsPipei", &UI_PVPAttach::OnMatch);
     OnClick("ButtonsLuandou", &UI_PVPAttach::OnLuanDou);

@@ -7,10 +7,12 @@
 #include "rules/Battles.h"
 #include "rules/City.h"
 #include "rules/Duels.h"
+#include "rules/EndlessTower.h"
 #include "rules/Exchange.h"
 #include "rules/Gifts.h"
 #include "rules/Levels.h"
 #include "rules/Missions.h"
+#include "rules/Refinery.h"
 #include "rules/SignInRewards.h"
 #include "rules/Teams.h"
 #include "rules/Timetable.h"
@@ -42,6 +44,7 @@ Player::Player(Client& client, std::shared_ptr<Avatar> selected)
     City::Enter(*this);
     Timetable::Enter(*this);
     Duels::Enter(*this);
+    EndlessTower::Enter(*this);
 }
 
 Player::~Player() {
@@ -190,6 +193,10 @@ bool Player::TakeItem(int contentID, int count) {
 
 void Player::TellChanges() {
     for (const auto& [id, player] : players) {
+        Levels::StartDay(player->avatar);
+        Exchange::StartDay(player->avatar);
+        Refinery::StartDay(*player);
+        Duels::StartDay(player->avatar);
         Missions::Renew(*player);
         Gifts::Renew(player->avatar);
         SignInRewards::Renew(player->avatar);

@@ -14,11 +14,6 @@ namespace {
 
 constexpr std::size_t longestLog = 20;
 
-void StartDay(Avatar& avatar) {
-    if (!avatar.StartsDay("arenaDay")) return;
-    for (const ParamName count : {ArenaChallengeNum, ArenaBuyNum}) avatar.SetParamValue(count, 0);
-}
-
 // ---- who stands above whom
 
 /// The place that he has won, and a number that grows with each victory: {"rank": 5, "since": 1042}. Nothing before his
@@ -55,7 +50,6 @@ int RankIn(const std::vector<People::Person>& ladder, std::int64_t avatarID) {
 /// Those right above him; for the first ones also those below.
 SelectArenaResult SelectArena(Player& player, const SelectArenaRequest& request) {
     constexpr int most = 10;
-    StartDay(player.avatar);
     const std::vector<People::Person> ladder = Ladder();
     const int mine = RankIn(ladder, player.avatar.AvatarID), count = std::clamp(request.iCount, 0, most);
     player.avatar.SetParamValue(ArenaRank, mine);
@@ -160,7 +154,6 @@ void Log(const Avatar& challenger, const Avatar& challenged, bool isWon) {
 ArenaChallengeResult ArenaChallenge(Player& player, const ArenaChallengeRequest& request) {
     using enum ArenaChallengeResult::EChallengeResult;
     Avatar& avatar = player.avatar;
-    StartDay(avatar);
     const People::Person other = People::Find(request.targetID);
     if (!other || other->AvatarID == avatar.AvatarID) return {ForbidChallenge};
     if (avatar.GetIntParamValue(ArenaChallengeNum) >=
@@ -216,7 +209,6 @@ BuyArenaCoolDownResult BuyArenaCoolDown(Player& player, const BuyArenaCoolDownRe
 BuyArenaNumResult BuyArenaNum(Player& player, const BuyArenaNumRequest&) {
     using enum BuyArenaNumResult::ENumResult;
     Avatar& avatar = player.avatar;
-    StartDay(avatar);
     const int most = AVipDataLoader::Instance().GetVipValue(avatar.GetVipLevel(), EVipWelfare::ArenaBuyCount);
     if (avatar.GetIntParamValue(ArenaBuyNum) >= most) return {int(VIPLimit)};
     if (!player.Pay(Money, avatar.GetArenaBuyNumCost())) return {int(GoldNotEnough)};

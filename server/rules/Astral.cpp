@@ -101,6 +101,7 @@ GCAstralOTCreateResult AstralOTCreate(Player& player, const CGAstralOTCreateRequ
             result.eResult = NotEnoughGold;
         }
     }
+    if (result.eResult == TempBagFull && result.rewardAstrals.empty()) player.Push(GCGameMessage{"TempBagFull"});
     result.iCurrentLevel = stones.CurrentLevel;
     result.iPointValue = stones.PointValue;
     return result;
@@ -126,11 +127,14 @@ GCAstralOTUpgradeResult AstralOTUpgrade(Player& player, const CGAstralOTUpgradeR
     const AAstral* const best =
         stones.LookupAstralByPosition(isBag ? stones.GetPosOfBestAstralInBag() : stones.GetPosOfBestAstralInTempBag());
     GCAstralOTUpgradeResult result{request.eOTUpgradeType};
-    if (!best) return result;
-    AAstral grown = *best;
-    for (const AAstral* const other : isBag ? stones.AllBagAstral() : stones.AllTempBagAstral()) {
-        if (other != best && other->Level < AstralMaxLevel) grown.AddExp(other->GenerateExp());
+    std::vector<const AAstral*> usedUp = isBag ? stones.AllBagAstral() : stones.AllTempBagAstral();
+    std::erase_if(usedUp, [&](const AAstral* each) { return each == best || each->Level >= AstralMaxLevel; });
+    if (!best || usedUp.empty()) {
+        player.Push(GCGameMessage{"stars_nothing"});
+        return result;
     }
+    AAstral grown = *best;
+    for (const AAstral* const other : usedUp) grown.AddExp(other->GenerateExp());
     result.bestAstral = ToItem(grown);
     stones.OnOTUpgrade(request.eOTUpgradeType, *result.bestAstral);
     return result;

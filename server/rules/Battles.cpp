@@ -15,7 +15,7 @@ constexpr int fireballs = 12;
 /// How often one use of a skill can hit the same fighter.
 constexpr std::pair<int, int> hitsOfSkills[] = {{1, 4}, {2, 7}, {3, 6},   {4, 13},         {6, 4},  {7, 10},
                                                 {8, 5}, {9, 4}, {11, 18}, {fireballs, 48}, {13, 6}, {14, 4}};
-constexpr int hitsOfStrikes = 2;
+constexpr int hitsOfStrikes = 4;  // with those that still fly from the ones before
 constexpr float farthest = 999;   // no map is larger
 constexpr auto longestWay = 15s;  // of a client to the new map
 constexpr float runOut = 2.5f;    // so far somebody runs on who stops
@@ -174,10 +174,13 @@ bool Battle::CountHit(Fighter& fighter, int skillID, std::int64_t target) {
 
 void Battle::Act(Fighter& fighter, const CGCombatActionRequest& told) {
     if (fighter.life <= 0 || !IsPossible(*fighter.avatar, told)) return;
+    if (fighter.player) Arrive(fighter);
     CGCombatActionRequest action = told;
     action.attackerID = fighter.ID();
-    if (action.eType == EType::EStart && fighter.player && !Begin(fighter, action.skillID)) return;
-    if (action.eType == EType::EStart || action.eType == EType::Bullet) return TellAll(action, fighter.ID());
+    if (action.eType == EType::EStart || action.eType == EType::Bullet) {
+        if (!fighter.player || Begin(fighter, action.skillID)) TellAll(action, fighter.ID());
+        return;
+    }
     Fighter* const target = Find(action.targetID);
     if (!target || !CanHurt(fighter, *target)) return;
     const int skillID = action.iargs.size() == 1 ? fireballs : action.skillID;
@@ -194,6 +197,7 @@ void Battle::Tick() {
     for (const auto& battle : All()) {
         for (auto each = battle->fighters.begin(); each != battle->fighters.end();) {
             Fighter& fighter = *each++;  // he may be gone afterwards
+            if (fighter.isThere && fighter.tellEnd) std::exchange(fighter.tellEnd, nullptr)();
             if (!fighter.player && fighter.life > 0 && Clock::now() >= fighter.nextAct) battle->Think(fighter);
         }
         battle->EveryTick();

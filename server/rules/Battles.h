@@ -7,6 +7,7 @@
 #pragma once
 
 #include <chrono>
+#include <functional>
 #include <list>
 #include <map>
 #include <memory>
@@ -35,6 +36,8 @@ public:
             std::map<std::int64_t, int> hits;
         };
         std::map<int, Use> uses;  // by skill
+
+        std::function<void()> tellEnd;  // as soon as he is there
 
         // Of the server's own opponents.
 
@@ -91,6 +94,12 @@ public:
         blow.curHp = target.life;
         TellAll(blow, except);
         if (target.life == 0) Fell(target, attacker);
+    }
+
+    /// How it has ended for him. Before his client shows the new map, nothing there could hear it.
+    template <class Record>
+    static void TellEnd(Fighter& fighter, const Record& result) {
+        fighter.tellEnd = [player = fighter.player, result] { player->Push(result); };
     }
 
     // What a player's client tells of its player.

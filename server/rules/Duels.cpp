@@ -8,6 +8,7 @@
 #include "core/InitValueDefs.h"
 #include "rules/Battles.h"
 #include "rules/City.h"
+#include "rules/Friends.h"
 #include "rules/Missions.h"
 #include "rules/People.h"
 
@@ -17,11 +18,6 @@ using engine::Vector3;
 namespace {
 
 constexpr int duelMap = 3;
-
-void StartDay(Avatar& avatar) {
-    if (!avatar.StartsDay("duelDay")) return;
-    for (const ParamName count : {PVPHonorFightTimes, PVPHonorFightBuyNum}) avatar.SetParamValue(count, 0);
-}
 
 // ---- what a duel brings
 
@@ -48,7 +44,6 @@ void Remember(Player& player, std::int64_t opponentID, bool isWon) {
 GCPVPRewardInform Reward(Player& player, bool isWon, bool isEscape) {
     constexpr int chest = 160055;
     Avatar& avatar = player.avatar;
-    StartDay(avatar);
     avatar.AddParamValue(PVPTotalTimes, 1, true);
     avatar.AddParamValue(isWon ? PVPWinTimes : PVPEscapeTimes, isWon || isEscape, true);
     avatar.SetParamValue(PVPContinueWinTimes, isWon ? avatar.PVPComponentClient.GetContinueWinTimes() + 1 : 0);
@@ -94,7 +89,7 @@ protected:
     }
 
 private:
-    void End(const Fighter& winner, const Fighter& loser, bool isEscape) {
+    void End(Fighter& winner, Fighter& loser, bool isEscape) {
         if (std::exchange(isOver, true)) return;
         for (const auto& [who, other] : {std::pair(&winner, &loser), std::pair(&loser, &winner)}) {
             if (!who->player) continue;
@@ -104,7 +99,7 @@ private:
                 reward = Reward(*who->player, isWon, isEscape && !isWon);
                 Remember(*who->player, other->ID(), isWon);
             }
-            if (isWon || !isEscape) who->player->Push(reward);
+            TellEnd(*who, reward);
         }
         if (isMatch) return;
         const GCChatResultData line{
@@ -159,7 +154,7 @@ GCPVPAvatarInfo ToRecord(const Avatar& avatar) {
 Player* PlayerFor(const Avatar& avatar, int levels) {
     for (const auto& [id, since] : waiting) {
         Player* const other = Player::Find(id);
-        if (!other || id == avatar.AvatarID) continue;
+        if (!other || id == avatar.AvatarID || Battle::IsBusy(*other)) continue;
         if (std::abs(other->avatar.GetLevel() - avatar.GetLevel()) <= levels) return other;
     }
     return nullptr;
@@ -239,7 +234,6 @@ GCPVPBuyHonorFightTimesResult PVPBuyHonorFightTimes(Player& player, const CGPVPB
     using enum GCPVPBuyHonorFightTimesResult::EResult;
     constexpr int count = InitValueDefs::PVPDefaultHonorFightNumPerTime;
     Avatar& avatar = player.avatar;
-    StartDay(avatar);
     if (avatar.PVPComponentClient.GetHonorFightBuyTimes() + count > avatar.GetHonorFightMaxBuyTimes()) {
         return {NotEnoughTimes};
     }
@@ -265,10 +259,15 @@ const Rules duelsRules{QuitRealPK,   PVPStartMatch,  PVPStartImmediately,   PVPS
 
 }  // namespace
 
-void Duels::Enter(Player& player) {
-    StartDay(player.avatar);
-    TellNames(player);
+void Duels::StartDay(Avatar& avatar) {
+    if (!avatar.StartsDay("duelDay")) return;
+    for (const ParamName count :
+         {PVPHonorFightTimes, PVPHonorFightBuyNum, ArenaChallengeNum, ArenaBuyNum, TowerPvpDailyCount}) {
+        avatar.SetParamValue(count, 0);
+    }
 }
+
+void Duels::Enter(Player& player) { TellNames(player); }
 
 void Duels::Leave(const Player& player) {
     waiting.erase(player.avatar.AvatarID);
@@ -284,7 +283,7 @@ bool Duels::Challenge(Player& player, std::int64_t targetID) {
         return true;
     }
     Player* const other = Player::Find(targetID);
-    if (!other) return false;
+    if (!other || Friends::HasBlocked(other->avatar, me.AvatarID)) return false;
     challenges.emplace(me.AvatarID, targetID);
     other->Push(GCCommonInviteNotify{CGCommonInviteRequest::EType::pvp, me.AvatarID, me.AvatarName()});
     return true;

@@ -6,6 +6,9 @@
 
 namespace Duels {
 
+/// A new day allows new fights of every kind between players.
+void StartDay(Avatar& avatar);
+
 /// He learns the names of those he has fought.
 void Enter(Player& player);
 /// He looks for nobody any more.

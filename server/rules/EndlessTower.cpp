@@ -122,6 +122,11 @@ void EndlessTower::StartDay(Avatar& avatar) {
     avatar.SetParamValue(TowerBuyTime, 0);
 }
 
+void EndlessTower::Enter(Player& player) {
+    if (!IsSweeping(player.avatar)) return;
+    player.Push(GCTowerRushNotify{.secondsPerCount = InitValueDefs::cTowerRushSecondsPerCount});
+}
+
 /// Also for the time that he was away.
 void EndlessTower::Tick() {
     for (const auto& [id, player] : Player::All()) {

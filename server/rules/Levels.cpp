@@ -101,9 +101,10 @@ void CountRun(Avatar& avatar, const LevelAStruct& level, int stars) {
     SaveRecords(avatar);
 }
 
-/// By the chests that he has broken.
+/// By the chests that he has broken: all of them make up what he was promised.
 GCLevelEndResult EndTreasury(Player& player, int chests) {
-    const int gold = chests * (100 + 20 * player.avatar.GetLevel());
+    constexpr int all = 12;
+    const int gold = (40'000 + 2'000 * player.avatar.GetLevel()) * std::min(chests, all) / all;
     player.avatar.AddParamValue(Gold, gold, true);
     return {{{InitValueDefs::id_gold, gold}}, 2};
 }

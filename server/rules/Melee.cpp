@@ -161,10 +161,10 @@ private:
             const int honor = score.kills * honorPerWin, prestige = score.kills * prestigePerWin;
             each.player->avatar.AddParamValue(PVPHonorValue, honor, true);
             each.player->avatar.AddParamValue(Prestige, prestige, true);
-            each.player->Push(GCRobberRewardInform{{{InitValueDefs::id_gold, score.gold},
-                                                    {InitValueDefs::id_honor, honor},
-                                                    {InitValueDefs::id_prestige, prestige}},
-                                                   Ranks()});
+            TellEnd(each, GCRobberRewardInform{{{InitValueDefs::id_gold, score.gold},
+                                                {InitValueDefs::id_honor, honor},
+                                                {InitValueDefs::id_prestige, prestige}},
+                                               Ranks()});
         }
         Player::TellChanges();
     }

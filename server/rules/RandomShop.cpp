@@ -64,6 +64,7 @@ GCRandomShopBuyResult RandomShopBuy(Player& player, const CGRandomShopBuyRequest
     if (!player.AddItem(goods->itemContentID, goods->sellNum)) return {BagFull};
     player.Pay(currency->purse, goods->costPrice);
     (*offer)["soldOut"] = true;
+    player.Push(GCGameMessage{"goumaichenggong"});
     return {Success};
 }
 

@@ -11,6 +11,10 @@ using namespace ParamNameDefs;
 
 namespace {
 
+bool WasSculptedToday(const AEquip& piece) {
+    return ApiDateTime::IsSameDay(std::uint64_t(piece.GetInt64ParamValue(SculptureLastMoneyTime)));
+}
+
 std::shared_ptr<AEquip> PieceOf(const Player& player, std::int64_t itemID) {
     return ValueIn(player.avatar.equipment, itemID);
 }
@@ -117,9 +121,7 @@ void Refinery::CountStats(AEquip& piece) {
                                                 {SculptureCurrentQuality, sculptureQuality},
                                                 {SculptureCurrentLevel, sculptureLevel}};
     for (const auto& [name, value] : params) piece.SetParamValue(name, value);
-    if (!ApiDateTime::IsSameDay(std::uint64_t(piece.GetInt64ParamValue(SculptureLastMoneyTime)))) {
-        piece.SetParamValue(SculptureMoneyTimesToday, 0);
-    }
+    if (!WasSculptedToday(piece)) piece.SetParamValue(SculptureMoneyTimesToday, 0);
     for (const ParamName& stat : sBattleParamName) {
         piece.SetParamValue(
             stat, isHoly ? AGodEquipDataLoader::Instance().GetStat(item, level, stat.text)
@@ -130,4 +132,10 @@ void Refinery::CountStats(AEquip& piece) {
 void Refinery::Change(Player& player, AEquip& piece) {
     CountStats(piece);
     player.Push(GCEquipParamUpdateNotify{piece.m_iItemID(), true, piece.GetDirtyParamUpdates()});
+}
+
+void Refinery::StartDay(Player& player) {
+    for (const auto& [id, piece] : player.avatar.equipment) {
+        if (piece->GetIntParamValue(SculptureMoneyTimesToday) > 0 && !WasSculptedToday(*piece)) Change(player, *piece);
+    }
 }

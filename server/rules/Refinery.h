@@ -9,5 +9,7 @@ namespace Refinery {
 void CountStats(AEquip& piece);
 /// Counts them anew, and tells the player what has become of his piece.
 void Change(Player& player, AEquip& piece);
+/// On a new day, sculptures for diamonds are cheap again.
+void StartDay(Player& player);
 
 }  // namespace Refinery

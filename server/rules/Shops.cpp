@@ -10,11 +10,11 @@ namespace {
 
 GCNormalShopBuyResult NormalShopBuy(Player& player, const CGNormalShopBuyRequest& request) {
     using enum GCNormalShopBuyResult::EResult;
-    constexpr int most = 9999;  // at once
+    constexpr int most = 9999;  // no bag holds more
     Avatar& avatar = player.avatar;
     const ANormalGoodsData* const goods = ANormalShopDataLoader::Instance().OnGetData(request.goodsID);
-    if (!goods || request.count < 1 || request.count > most) return {Fail};
-    if (!goods->IsFor(avatar.GetContentID())) return {Fail};
+    if (!goods || request.count < 1 || !goods->IsFor(avatar.GetContentID())) return {Fail};
+    if (request.count > most) return {FullBag};
 
     const std::int64_t price = std::int64_t(goods->costPrice) * request.count;
     const auto currency = CurrencyOf<GCNormalShopBuyResult::EResult>(goods->costType);
@@ -28,6 +28,7 @@ GCNormalShopBuyResult NormalShopBuy(Player& player, const CGNormalShopBuyRequest
     } else {
         player.TakeItem(goods->costType, int(price));
     }
+    player.Push(GCGameMessage{"goumaichenggong"});  // the client leaves it to the server
     return {Success};
 }
 

@@ -3,6 +3,7 @@
 #include "Clock.h"
 #include "Rules.h"
 #include "Trouble.h"
+#include "core/JsonHelper.h"
 #include "core/Unicode.h"
 #include "data/Texts.h"
 #include "protocol/login.h"
@@ -46,6 +47,13 @@ void PushAvatars(Client& client) {
     client.Push(list);
 }
 
+/// Which account goes with a social one, by its id.
+nlohmann::json& BoundAccounts() {
+    nlohmann::json& bound = Accounts::World()["boundAccounts"];
+    if (!bound.is_object()) bound = nlohmann::json::object();
+    return bound;
+}
+
 GCEnterGameResultData EnterGame(Client& client, const CGEnterGameRequestData& request) {
     enum { Entered, Failed, Full, Queued };
     if (!IsText(request.username)) return {Failed};
@@ -55,9 +63,27 @@ GCEnterGameResultData EnterGame(Client& client, const CGEnterGameRequestData& re
         return {Queued};
     }
     client.player.reset();
-    client.account = request.username;
+    const std::string social = std::to_string(JsonHelper::GetInt64(request.username, "fbid"));
+    client.account = BoundAccounts().value(social, std::string(request.username));
     PushAvatars(client);
     return {Entered, "{}"};
+}
+GCBindAccountResult BindAccount(Client& client, const CGBindAccountRequest& request) {
+    using enum GCBindAccountResult::EResult;
+    const std::int64_t social = JsonHelper::GetInt64(request.bindInfo, "user_id");
+    if (social <= 0 || client.account.empty()) return {Failed};
+    const std::string id = std::to_string(social);
+    if (BoundAccounts().value(id, client.account) != client.account) return {AlreadyBind};
+    BoundAccounts()[id] = client.account;
+    return {Success, nlohmann::json{{"fbid", social}}.dump()};
+}
+GCUnbindAccountResult UnbindAccount(Client& client, const CGUnbindAccountRequest& request) {
+    nlohmann::json left = nlohmann::json::object();
+    for (const auto& [id, account] : BoundAccounts().items()) {
+        if (account != client.account) left[id] = account;
+    }
+    BoundAccounts() = std::move(left);
+    return {GCUnbindAccountResult::EResult::Success, request.platform};
 }
 GCHeartBeatResultData HeartBeat(Client&, const CGHeartBeatRequestData&) { return {}; }
 GCServerTimeResultData ServerTime(Client&, const CGServerTimeRequestData&) { return {Now()}; }
@@ -105,7 +131,8 @@ GCReturnAvatarPanelResultData ReturnAvatarPanel(Client& client, const CGReturnAv
     return {};
 }
 
-const Rules signInRules{Login,     Logout,     LoginHeartBeat, GameServerList, ChooseServer, EnterGame,
-                        HeartBeat, ServerTime, CreateAvatar,   DeleteAvatar,   SelectAvatar, ReturnAvatarPanel};
+const Rules signInRules{Login,        Logout,       LoginHeartBeat, GameServerList,   ChooseServer,
+                        EnterGame,    BindAccount,  UnbindAccount,  HeartBeat,        ServerTime,
+                        CreateAvatar, DeleteAvatar, SelectAvatar,   ReturnAvatarPanel};
 
 }  // namespace

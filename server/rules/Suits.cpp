@@ -148,6 +148,13 @@ GCRandomSuitParamResult RandomSuitParam(Player& player, const CGRandomSuitParamR
 
     const ASuitRandomParamCostData cost = CostOf(before.size() - kept.size());
     const int lockPrice = CostOf(kept.size()).iLockMoneyCost;
+    Stats drawn;
+    for (std::size_t i = 0; i < before.size(); ++i) {
+        const bool isLocked = locked.contains(int(i));
+        if (!isLocked) kept.push_back(Draw(suitID, kept));
+        drawn.push_back(isLocked ? before[i] : kept.back());
+    }
+
     if (avatar.GetGold() < cost.iGoldCost) return {NotEnoughGold, suitID};
     if (avatar.GetMoney() < lockPrice) return {NotEnoughMoney, suitID};
     if (request.bUseStone) {
@@ -159,13 +166,6 @@ GCRandomSuitParamResult RandomSuitParam(Player& player, const CGRandomSuitParamR
     }
     player.Pay(Gold, cost.iGoldCost);
     player.Pay(Money, lockPrice);
-
-    Stats drawn;
-    for (std::size_t i = 0; i < before.size(); ++i) {
-        const bool isLocked = locked.contains(int(i));
-        if (!isLocked) kept.push_back(Draw(suitID, kept));
-        drawn.push_back(isLocked ? before[i] : kept.back());
-    }
     suits.OnChangeSuitParamDataTemp(suitID, drawn);
     Keep(avatar);
     return ResultOf(suitID, drawn, true);

@@ -8,6 +8,7 @@
 #include "rules/Battles.h"
 #include "rules/Companions.h"
 #include "rules/Duels.h"
+#include "rules/Friends.h"
 #include "rules/Levels.h"
 #include "rules/Mail.h"
 #include "rules/People.h"
@@ -186,6 +187,7 @@ GCDisbandTeamResult DisbandTeam(Player& player, const CGDisbandTeamRequest&) {
     const Team* const team = TeamLedBy(player);
     if (!team) return {false};
     TellAll(*team, GCTeamUpdateNotify{EUpdate::Disband}, player.avatar.AvatarID);
+    TellAll(*team, GCGameMessage{"team_disbanded"}, player.avatar.AvatarID);
     teams.erase(team->id);
     return {true};
 }
@@ -252,6 +254,7 @@ GCCommonInviteResult CommonInvite(Player& player, const CGCommonInviteRequest& r
     if (IsTaken(request.targetID)) return {AlreadyInTeam};
     if (team->mates.size() >= mostMates) return {TeamFull};
     if (Player* const other = Player::Find(request.targetID)) {
+        if (Friends::HasBlocked(other->avatar, me.AvatarID)) return {Offline};
         const auto result = Test<GCCommonInviteResult::EResult>(other->avatar, team->levelID);
         if (result != Success) return {result};
         invitations.emplace(me.AvatarID, request.targetID);

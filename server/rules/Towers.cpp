@@ -210,7 +210,6 @@ private:
 
     /// False when the day has brought enough already.
     static bool Count(Avatar& avatar, bool isWon) {
-        if (avatar.StartsDay("towerDay")) avatar.SetParamValue(TowerPvpDailyCount, 0);
         avatar.AddParamValue(PvpTowerBattleCount, 1, true);
         avatar.AddParamValue(PvpTowerWinCount, isWon, true);
         avatar.SetParamValue(PvpTowerContinuesWinCount, isWon ? avatar.GetPvpTowerContinuesWinCount() + 1 : 0);
@@ -235,7 +234,7 @@ private:
             avatar.AddParamValue(Gold, result.gold, true);
             avatar.AddParamValue(Prestige, result.prestige, true);
             avatar.AddParamValue(PVPHonorValue, result.honor, true);
-            each.player->Push(result);
+            TellEnd(each, result);
         }
         Player::TellChanges();
     }
@@ -323,12 +322,14 @@ GCPvpTowerResult PvpTower(Player& player, const CGPvpTowerRequest&) {
     return {Success};
 }
 
+TowerFight* FightOf(const Player& player) { return dynamic_cast<TowerFight*>(Battle::Of(player.avatar.AvatarID)); }
+
+/// The fight may have begun while he closed the screen: then he will never see it.
 GCQuitPvpTowerResult QuitPvpTower(Player& player, const CGQuitPvpTowerRequest&) {
     Forget(player.avatar.AvatarID);
+    if (FightOf(player)) Battle::Quit(player);
     return {};
 }
-
-TowerFight* FightOf(const Player& player) { return dynamic_cast<TowerFight*>(Battle::Of(player.avatar.AvatarID)); }
 
 CGCombatWithMonsterRequest CombatWithMonster(Player& player, const CGCombatWithMonsterRequest& blow) {
     TowerFight* const fight = FightOf(player);
@@ -345,7 +346,7 @@ bool Towers::Pick(const Player& player, std::int64_t dropID) {
 }
 
 void Towers::Tick() {
-    constexpr auto patience = 1s;
+    constexpr auto patience = 3s;
     const auto isAway = [](std::int64_t id) {
         const Player* const player = Player::Find(id);
         return !player || Battle::IsBusy(*player);

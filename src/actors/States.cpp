@@ -26,8 +26,25 @@ void State_AckToIdle::Removed() {
 }
 
 void State_ClickFloor::PerFrame() {
-    if (Distance(node.Position(), TarPos) >= 0.5f || node.Get<Skill_Base>() || State_Fly::IsFlying(node)) return;
-    node.Add<State_RunToIdle>();
+    constexpr float near = 0.5f, step = 0.1f, patience = 0.3f;
+    if (State_Fly::IsFlying(node)) return;
+    const engine::Vector3 here = node.Position();
+    const double now = engine::Time().time;
+    const bool isBusy = bool(node.Get<Skill_Base>()), wasBusy = std::exchange(usesSkill, isBusy);
+    if (isBusy || wasBusy || Distance(here, place) > step) {
+        place = here;
+        gotOnAt = now;
+    }
+    if (isBusy) return;
+    if (wasBusy) node.Get<Action_Base>()->ToMove(TarPos);
+    const bool isThere = Distance(here, TarPos) < near;
+    if (!isThere && now - gotOnAt < patience) return;
+    if (isThere) {
+        node.Add<State_RunToIdle>();
+    } else {  // a gate stops him, or no way leads there
+        node.Get<Action_Base>()->StopMove();
+        node.Get<Ani_Base>()->IdleAnimaPlay();
+    }
     engine::Destroy(Ref<Component>(*this));
 }
 

@@ -33,11 +33,16 @@ public:
     State_DodgeToIdle() : State_Base(Motion::DodgeToIdle) {}
 };
 
-/// On the way to a point that was tapped in a fight.
+/// On the way to a point that was tapped in a fight, once no skill holds him back.
 class State_ClickFloor : public engine::Behaviour {
 public:
     engine::Vector3 TarPos;
     void PerFrame() override;
+
+private:
+    bool usesSkill = false;
+    engine::Vector3 place;                 // he came this far,
+    double gotOnAt = engine::Time().time;  // and at that time
 };
 
 /// Rolls towards a point.

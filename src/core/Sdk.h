@@ -5,6 +5,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <string>
 
 #include "engine/Component.h"
@@ -34,7 +35,7 @@ void Logout();
 bool IsQkLogin();
 int GetQkChannelType();
 bool HasExitDialog();
-void Exit();
+void Exit();  // and with it the game
 
 /// What the channel is told of the player's avatar, and when.
 enum class RoleStep { Created = 1, Entered = 2, Changed = 3 };
@@ -57,6 +58,7 @@ void PDWork(const BillIdEvent& order);  // answered by "PDPayResult"
 namespace KorvuSdkHelper {
 
 void Init(bool hasTables);
+bool IsKVLogin();
 void KVWork(const BillIdEvent& order);  // answered by "KorvuPayResult"
 
 }  // namespace KorvuSdkHelper
@@ -85,15 +87,31 @@ void RegistPayCB(const engine::Binding<const Transaction&>& callback);
 
 }  // namespace PayHelper
 
-/// Counts players and payments.
+/// Counts players, payments, and whatever else is told to it.
 namespace AnalyticsHelper {
 
 void Start();
+
+/// Whose the following are; without an account they do nothing.
 void SetAccount(const std::string& accountId);
+void SetAccountName(const std::string& name);
+void SetAccountType(int type);
 void SetLevel(int level);
+void SetGender(int gender);
+void SetAge(int age);
+void SetGameServer(const std::string& server);
+
 void OnChargeRequest(const std::string& orderId, const std::string& productId, double amount,
-                     const std::string& currency, double virtualAmount);
+                     const std::string& currency, double virtualAmount, const std::string& paymentType);
 void OnChargeSuccess(const std::string& orderId);
+/// Diamonds that he hasn't paid for.
+void OnReward(double virtualAmount, const std::string& reason);
+void OnPurchase(const std::string& item, int count, double price);
+void OnUse(const std::string& item, int count);
+void OnBegin(const std::string& mission);
+void onCompleted(const std::string& mission);
+void onFailed(const std::string& mission, const std::string& cause);
+void OnEvent(const std::string& action, const std::map<std::string, std::string>& parameters);
 
 }  // namespace AnalyticsHelper
 

@@ -3,9 +3,11 @@
 #include "actors/ScenePlayer.h"
 #include "core/Factory_UI.h"
 #include "core/FightView.h"
+#include "engine/Layers.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "scene/Cameras.h"
+#include "toolkit/UICamera.h"
 
 using engine::Node;
 using engine::Ref;
@@ -28,6 +30,8 @@ void Level_Fight::ShowFight() {
         const Ref<Node> player = engine::FirstTagged("Player");
         camera->Get<Camera_Duplicate>()->target = player;
         camera->SetPosition(player->Position() + engine::Vector3{0, 5, 0});
+        // Whoever taps a monster, or where an area begins, means the ground there.
+        camera->Get<UICamera>()->eventMask = engine::LayerMask("Floor");
     }
     Factory_UI::CreateUI(E_UIFIGHTUI);
     Every(1, 1, &Level_Fight::MPRise);

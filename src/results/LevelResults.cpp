@@ -179,7 +179,11 @@ void OnlineSubsystem::HandleLevels() {
                                                Raise(EventDefs::ActivePointEvent);
                                            }},
                                           {"NotEnoughBag", "notEnoughBag"},
-                                          {"NotEnoughAP", "NotEnoughAP"},
+                                          {"NotEnoughAP",
+                                           [] {
+                                               CommonTip("NotEnoughAP");
+                                               AClientApis::ActivePointStatusRequest();  // another day may have begun
+                                           }},
                                           {"Failed", "Failed"}});
     On<GCActivityInform>()
         .Do([](const GCActivityInform& inform) {

@@ -156,7 +156,8 @@ void PaymentService::Pay(const BillIdEvent& order) {
         if (sdk == ESdk::PONDRA) PondraHelper::PDWork(order);
         if (sdk == ESdk::KORVU) KorvuSdkHelper::KVWork(order);
     }
-    AnalyticsHelper::OnChargeRequest(order.billId, product->productId, product->price, Currency(), product->diamond);
+    AnalyticsHelper::OnChargeRequest(order.billId, product->productId, product->price, Currency(), product->diamond,
+                                     "");
 }
 
 // ---- the store

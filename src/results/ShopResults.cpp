@@ -41,7 +41,8 @@ void OnlineSubsystem::HandleShops() {
         .When({{"Success", AClientApis::RandomShopListRequest}});
     On<GCRandomShopRefreshListResult>().When(
         &GCRandomShopRefreshListResult::bOK,
-        {{true, Event(EventDefs::RandomShopRefreshList, &GCRandomShopRefreshListResult::bOK)}, {false, goldNotEnough}});
+        {{true, Event(EventDefs::RandomShopRefreshList, &GCRandomShopRefreshListResult::bOK)},
+         {false, diamondNotEnough}});
     On<GCNormalShopBuyResult>().When({{"Success", Event<GCNormalShopBuyResult>(EventDefs::NormalShopResultEvent)},
                                       {"NotEnoughGold", goldNotEnough},
                                       {"NotEnoughMoney", diamondNotEnough},

@@ -6,6 +6,7 @@
 #include "core/Servers.h"
 #include "data/Payments.h"
 #include "data/Texts.h"
+#include "engine/Application.h"
 #include "engine/Declaration.h"
 #include "engine/Log.h"
 #include "model/AAvatarClient.h"
@@ -43,12 +44,16 @@ Aggregator::Role ThePlayer() {
 class ChannelEventHandler : public engine::Behaviour {
 public:
     static void Declare(engine::Declaration& declare) {
+        declare.Answer("onInitSuccess", &ChannelEventHandler::onInitSuccess);
+        declare.Answer("onInitFailed", &ChannelEventHandler::onInitFailed);
         declare.Answer("onLoginSuccess", &ChannelEventHandler::onLoginSuccess);
+        declare.Answer("onLoginFailed", &ChannelEventHandler::onLoginFailed);
         declare.Answer("onSwitchAccountSuccess", &ChannelEventHandler::onSwitchAccountSuccess);
         declare.Answer("onLogoutSuccess", &ChannelEventHandler::onLogoutSuccess);
         declare.Answer("onPaySuccess", &ChannelEventHandler::onPaySuccess);
         declare.Answer("onPayCancel", &ChannelEventHandler::onPayCancel);
         declare.Answer("onPayFailed", &ChannelEventHandler::onPayFailed);
+        declare.Answer("onExitSuccess", &ChannelEventHandler::onExitSuccess);
     }
 
 private:
@@ -60,9 +65,16 @@ private:
                           result.cpOrderId, result.extraParam);
     }
 
+    void onInitSuccess() { engine::log::Info("ChannelEventHandler onInitSuccess"); }
+    void onInitFailed(const std::string& fault) {
+        engine::log::Info("ChannelEventHandler onInitFailed errMsg:{}", fault);
+    }
     void onLoginSuccess(const ChannelUser& user) {
         Log("onLoginSuccess", user);
         Raise(EventDefs::QKLoginSuccess, user);
+    }
+    void onLoginFailed(const std::string& fault) {
+        engine::log::Info("ChannelEventHandler onLoginFailed errMsg:{}", fault);
     }
     void onSwitchAccountSuccess(const ChannelUser& user) {
         Log("onSwitchAccountSuccess", user);
@@ -82,17 +94,24 @@ private:
         Log("onPayFailed", result);
         Raise(EventDefs::QKPayResult, 3);
     }
+    void onExitSuccess() {
+        engine::log::Info("ChannelEventHandler onExitSuccess");
+        engine::Quit();
+    }
 };
 
 }  // namespace
 
-void ChannelSdkHelper::Init() { MonoInstancePool::getInstance<ChannelEventHandler>(true, "ChannelEventHandler"); }
+void ChannelSdkHelper::Init() {
+    MonoInstancePool::getInstance<ChannelEventHandler>(true, "ChannelEventHandler");
+    Aggregator::Init();
+}
 void ChannelSdkHelper::Login() { Aggregator::Login(); }
 void ChannelSdkHelper::Logout() { Aggregator::Logout(); }
 bool ChannelSdkHelper::IsQkLogin() { return !DataManager::QkUserInfo.uid.empty(); }
 int ChannelSdkHelper::GetQkChannelType() { return 0; }
 bool ChannelSdkHelper::HasExitDialog() { return false; }
-void ChannelSdkHelper::Exit() {}
+void ChannelSdkHelper::Exit() { Aggregator::Exit(); }
 
 /// Whoever calls it doesn't ask which channel there is.
 void ChannelSdkHelper::UploadRoleInfo(RoleStep step) {

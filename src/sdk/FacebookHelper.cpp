@@ -17,12 +17,16 @@ std::string AppId() {
     return edition ? edition->fbAppId : GameConfig::Get("fbappid");
 }
 
+const char* ToText(bool value) { return value ? "True" : "False"; }
+
 class SocialCallbacks : public engine::Behaviour {
 public:
     static engine::Ref<SocialCallbacks> Instance() {
         return MonoInstancePool::getInstance<SocialCallbacks>(true, "FacebookHelper");
     }
     static void Declare(engine::Declaration& declare) {
+        declare.Answer("OnInitComplete", &SocialCallbacks::OnInitComplete);
+        declare.Answer("OnHide", &SocialCallbacks::OnHide);
         declare.Answer("HandleResult", &SocialCallbacks::HandleResult);
     }
 
@@ -34,6 +38,12 @@ public:
     }
 
 private:
+    void OnInitComplete() {
+        engine::log::Info("Facebook Init OnInitComplete Called IsLoggedIn='{}' IsInitialized='{}'",
+                          ToText(Social::IsLoggedIn()), ToText(Social::IsInitialized()));
+    }
+    /// Its own page lies over the game, or no longer.
+    void OnHide(bool isGameShown) { engine::log::Info("the social network shows the game: {}", ToText(isGameShown)); }
     /// What the network says of the player is written to no log.
     void HandleResult(const Social::LoginResult& result) {
         const char* const fault = !result.error.empty() ? "failed"
@@ -55,6 +65,7 @@ private:
 }  // namespace
 
 void FacebookHelper::Init() {
+    SocialCallbacks::Instance();  // which hears of it
     if (!Social::IsInitialized()) Social::Init(AppId(), "en_US");
 }
 bool FacebookHelper::IsLoggedIn() { return Social::IsLoggedIn(); }

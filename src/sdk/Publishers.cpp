@@ -125,6 +125,7 @@ void KorvuSdkHelper::Init(bool hasTables) {
     const GameParam* const edition = hasTables ? Edition() : nullptr;
     if (edition) Korvu::Init(edition->appId, edition->appKey, edition->appVersion);
 }
+bool KorvuSdkHelper::IsKVLogin() { return !DataManager::KorvuUserInfo.uid.empty(); }
 
 void KorvuSdkHelper::KVWork(const BillIdEvent& order) {
     const Payment& product = ProductOf(order);

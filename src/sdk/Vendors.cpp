@@ -117,6 +117,10 @@ public:
             }
         }
     }
+    void StartSocially() {
+        isReady = true;
+        Tell("FacebookHelper", "OnInitComplete");
+    }
     void SignInSocially() {
         const std::string word = Word();
         const Json account{{"user_id", GameConfig::Get("testsocial")}};
@@ -126,7 +130,7 @@ public:
     }
     void SignInAtKorvu() { Tell("KorvuSdkHelper", "OnLoginCB", Json{{"userid", "player"}, {"token", "token"}}.dump()); }
 
-    bool isSignedIn = false;  // at the social network
+    bool isReady = false, isSignedIn = false;  // the social network; the player there
 
 private:
     static void Deliver(const PayHelper::Transaction& transaction) {
@@ -138,6 +142,9 @@ private:
 
 bool Vendors::AreThere() { return GameConfig::Get("teststore") == "1"; }
 
+void Aggregator::Init() {
+    if (Vendors::AreThere()) Tell("ChannelEventHandler", "onInitSuccess");
+}
 void Aggregator::Login() {
     if (Vendors::AreThere()) Tell("ChannelEventHandler", "onLoginSuccess", ChannelUser{"player", "Player", "token"});
 }
@@ -153,6 +160,7 @@ void Aggregator::Report(ChannelSdkHelper::RoleStep step, const Role& role) {
     engine::log::Debug("the aggregator hears of {} {}, level {}: {}", role.profession, role.name, role.level,
                        int(step));
 }
+void Aggregator::Exit() { Tell("ChannelEventHandler", "onExitSuccess"); }
 
 void Pondra::Init(const std::string& appId, const std::string&, const std::string& version) {
     if (!Vendors::AreThere()) return;
@@ -194,8 +202,10 @@ void Store::Finish(const std::string& productId) {
     }
 }
 
-void Social::Init(const std::string&, const std::string&) {}
-bool Social::IsInitialized() { return !GameConfig::Get("testsocial").empty(); }
+void Social::Init(const std::string&, const std::string&) {
+    if (!GameConfig::Get("testsocial").empty()) StandIns::Instance()->After(0, &StandIns::StartSocially);
+}
+bool Social::IsInitialized() { return StandIns::Instance()->isReady; }
 bool Social::IsLoggedIn() { return StandIns::Instance()->isSignedIn; }
 void Social::Login(const std::string&) { StandIns::Instance()->After(1, &StandIns::SignInSocially); }
 void Social::LogOut() { StandIns::Instance()->isSignedIn = false; }

@@ -41,10 +41,13 @@ struct PayResult {
     std::string orderId, cpOrderId, extraParam;
 };
 
-void Login();                                    // onLoginSuccess(ChannelUser)
+void Init();                                     // onInitSuccess() or onInitFailed(text)
+void Login();                                    // onLoginSuccess(ChannelUser) or onLoginFailed(text)
 void Logout();                                   // onLogoutSuccess()
 void Pay(const Order& order, const Role& role);  // onPaySuccess, onPayCancel or onPayFailed(PayResult)
 void Report(ChannelSdkHelper::RoleStep step, const Role& role);
+/// Also without a library: whoever wants to leave can. onExitSuccess()
+void Exit();
 
 }  // namespace Aggregator
 
@@ -78,8 +81,8 @@ void Finish(const std::string& productId);
 
 }  // namespace Store
 
-/// A social network. It tells "FacebookHelper" by HandleResult(LoginResult). The setting "testsocial" is the id of the
-/// account that signs in; without it there is no network.
+/// A social network. It tells "FacebookHelper" by OnInitComplete(), OnHide(isGameShown) and HandleResult(LoginResult).
+/// The setting "testsocial" is the id of the account that signs in; without it there is no network.
 namespace Social {
 
 struct LoginResult {

@@ -13,6 +13,7 @@
 #include "core/typeParser.h"
 #include "data/Texts.h"
 #include "engine/Application.h"
+#include "engine/Declaration.h"
 #include "engine/Download.h"
 #include "engine/Gui.h"
 #include "engine/Layers.h"
@@ -63,6 +64,9 @@ void Notice(const std::string& text) {
 
 Ref<Game> Game::Instance() { return theGame; }
 void Game::Created() { theGame = *this; }
+
+/// What the own code of a platform may tell.
+void Game::Declare(engine::Declaration& declare) { declare.Answer("SDKLogOutCallback", &Game::returnToLoginCb); }
 
 void Game::FirstFrame() {
     engine::SetDownloadCacheExpiry(secondsOfDownloads);

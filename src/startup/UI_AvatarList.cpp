@@ -5,6 +5,7 @@
 #include "core/Factory_UI.h"
 #include "core/Util_Plugins.h"
 #include "data/Texts.h"
+#include "engine/Log.h"
 #include "engine/World.h"
 #include "results/AvatarRequests.h"
 #include "results/OnlineSubsystem.h"
@@ -79,6 +80,7 @@ void UI_AvatarList::OnSelectAvatar(std::int64_t avatarID) {
 
 void UI_AvatarList::OnEnterGame() {
     if (!OnlineSubsystem::FindAvatar(curAvatarID) || !AClientApis::SelectAvatarRequest(curAvatarID)) return;
+    engine::log::Info("Loginde avatarId：{}", curAvatarID);
     OnlineSubsystem::s_bNeedTip = true;
     SaveCurAvatar(curAvatarID);
     Util_Plugins::Util_WaitBegin(TemplateLocalText::GetText("enteringGame"));

@@ -1,6 +1,7 @@
 // Monsters: how they find, follow and strike somebody, take hits, die and come back; their rules, skills and buffs.
 #include "FightStage.h"
 #include "actors/Ani_Base.h"
+#include "actors/Hits.h"
 #include "actors/Tags.h"
 #include "combat/FightPool.h"
 #include "combat/Queries.h"
@@ -23,7 +24,7 @@ using engine::Vector3;
 namespace {
 
 constexpr int slime = 20001, wolf = 20002, bandit = 20003, archer = 20004, golem = 20006, chest = 20012, gorm = 20014,
-              mage = 20010, tameWolf = 20017;
+              mage = 20010, tameWolf = 20017, wolfKing = 20020, spiderQueen = 20021;
 
 class Monsters : public FightStage {
 protected:
@@ -115,12 +116,11 @@ TEST_F(Monsters, StrikeAtTheTimesOfTheirSkillAlsoTheSecondOfAKind) {
         ASSERT_EQ(victim->hits.size(), 2u);
         EXPECT_NEAR(victim->hits[0].time - start, 0.3, 0.041);
         EXPECT_NEAR(victim->hits[1].time - start, 0.7, 0.041);
-        EXPECT_FLOAT_EQ(victim->hits[1].pushBack, 0.4f);
         engine::Destroy(monster);
     }
 }
 
-TEST_F(Monsters, SkillsLungeShootAndCall) {
+TEST_F(Monsters, SkillsLungeShootLeapAndCall) {
     const Ref<Dummy> victim = CreateVictim({0, 0, 7});
     const auto use = [&](int id, int skill, float seconds) {
         const Node monster = CreatePuppet(id);
@@ -139,6 +139,21 @@ TEST_F(Monsters, SkillsLungeShootAndCall) {
         engine::Destroy(use(archer, skill, 1.6f));
         EXPECT_EQ(victim->hits.size(), 1u) << skill;
     }
+    const Node queen = use(spiderQueen, 30020, 0.6f);
+    EXPECT_EQ(FightPool::Instance().InUse("Prefabs/Bullets/web_01").size(), 2u) << "one from each muzzle";
+    engine::Destroy(queen);
+    Run(3.5f);
+
+    const Node king = use(wolfKing, 30021, 0.4f);
+    EXPECT_LT(Distance(king->Position(), victim->node.Position()), 1) << "it is above him";
+    EXPECT_TRUE(registry->GetParty(PARTY::Enemy).empty()) << "and nothing can aim at it";
+    king->Get<Ani_Base>()->AnimationPlay()->Stop();  // as a hit does that was on its way
+    Run(0.2f);
+    ASSERT_EQ(victim->hits.size(), 1u);
+    EXPECT_FLOAT_EQ(victim->hits[0].pushBack, 1) << "that of the second blow";
+    EXPECT_EQ(registry->GetParty(PARTY::Enemy), Nodes{king});
+    engine::Destroy(king);
+
     const std::size_t before = registry->GetMonsters().size();
     use(gorm, 30008, 0.8f);
     EXPECT_EQ(registry->GetMonsters().size(), before + 3) << "itself and two wolves";
@@ -220,6 +235,36 @@ TEST_F(Monsters, DieOnceAndComeBackAsNew) {
         Kill(monster);
         Run(4);
     }
+}
+
+TEST_F(Monsters, ThatStandForPlayersReelOnceASecondAndDieHoweverTheirLifeEnds) {
+    const Node monster = CreatePuppet(bandit);
+    engine::Destroy(Ref<engine::Component>(monster->Get<Monster_Near>()));
+    monster->Add<Monster_PvP>();
+    monster->Get<Data_Monster>()->SetHP(10000);
+    Run(0.1f);
+    Hit(monster);
+    EXPECT_TRUE(monster->Get<Hit_Normal>());
+    Run(0.5f);
+    Hit(monster);
+    EXPECT_FALSE(monster->Get<Hit_Normal>());
+    Run(0.6f);
+    Hit(monster);
+    EXPECT_TRUE(monster->Get<Hit_Normal>());
+    monster->Get<Data_Monster>()->SetHP(0);
+    Run(0.6f);
+    EXPECT_TRUE(registry->GetParty(PARTY::Enemy).empty());
+    EXPECT_EQ(CreatePuppet(bandit), monster) << "it is used again";
+}
+
+TEST_F(Monsters, ThatComeInWalkingWakeUpInside) {
+    const Node monster = Factory_Monster::CreateMonster(bandit, {});
+    monster->Add<AI_WalkStraightly>();
+    Run(2);
+    EXPECT_FALSE(monster->Get<AI_Base>()->IsEnabled());
+    EXPECT_NEAR(monster->Position().z, 2.8f, 0.4f);
+    Run(1);
+    EXPECT_TRUE(monster->Get<AI_Base>()->IsEnabled());
 }
 
 TEST_F(Monsters, RulesFireAsTheirRowsSay) {

@@ -111,6 +111,20 @@ TEST_F(NetFights, PlayWhatTheOtherDoesOneAfterAnother) {
     EXPECT_TRUE(other->Get<Tag_Dodge>());
 }
 
+TEST_F(NetFights, LetTheOtherStandAgainWhenHisBlowComesAmidARoll) {
+    const Node other = CreateOther(soldier);
+    for (const float later : {0.1f, 0.3f}) {
+        for (int strike = 0; strike < 4; ++strike) {
+            other->Get<NetSkill>()->SaveData(Action(0));
+            Run(later);
+            other->Get<NetSkill>()->SaveData(Action(100001, strike));
+            Run(4);
+            EXPECT_FALSE(other->Get<State_DoubleClickFloor>()) << later << ' ' << strike;
+            EXPECT_FALSE(other->Get<State_Base>()) << later << ' ' << strike;
+        }
+    }
+}
+
 TEST_F(NetFights, PutTheOtherWhereHeIsOnlyWhenHeIsFarAway) {
     for (const auto& [distance, isMoved] : {std::pair(4.9f, false), std::pair(5.1f, true)}) {
         const Node other = CreateOther(gunner);

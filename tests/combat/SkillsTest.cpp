@@ -168,6 +168,36 @@ TEST_F(Skills, TapsGoOnWithTheAttackWhileSomebodyIsInReach) {
     EXPECT_FALSE(player->Get<Skill_Base>());
 }
 
+TEST_F(Skills, HoldATapBackAndLeadNobodyWhereThereIsNoWay) {
+    const Node gate = engine::CreateNode("gate");
+    gate->Add<engine::BoxCollider>()->size = {10, 4, 0.5f};
+    gate->SetPosition({0, 2, 6});
+    constexpr int none = 0, fiveStrikes = 2;
+    const struct {
+        int skill;
+        engine::Vector3 to;
+        float z;
+    } cases[] = {{none, {0, 0, -5}, -6.5f},
+                 {fiveStrikes, {0, 0, -5}, -6.5f},
+                 {none, {0, 0, 9}, 5.3f},  // behind the gate
+                 {none, {0, 0, -70}, -49.4f},
+                 {none, {0, 0, 500}, 0}};
+    for (const auto& [skill, to, z] : cases) {
+        const Node player = CreatePlayer(1);
+        player->Get<Data_People>()->Joystick = false;
+        player->Add<Input_Ctr_Dup>();
+        if (skill != none) Factory_Skill::CreateSkill(skill, *player);
+        Run(3);
+        player->Send("ClickFloor", to);
+        Run(14);
+        EXPECT_NEAR(player->Position().z, z, 1) << to.z;
+        EXPECT_FALSE(player->Get<State_ClickFloor>()) << to.z;
+        const Ref<Ani_Base> figure = player->Get<Ani_Base>();
+        EXPECT_TRUE(figure->AnimationPlay()->IsPlaying(figure->IdleAniName)) << to.z;
+        engine::Destroy(player);
+    }
+}
+
 TEST_F(Skills, ReachOtherPlayersAsTheyReachMonsters) {
     const Node gunner = CreatePlayer(2), other = CreatePlayer(1, PARTY::Enemy);
     other->tag = "Player";

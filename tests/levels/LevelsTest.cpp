@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "LogCapture.h"
+#include "combat/battle/FightTriggers.h"
 #include "core/Factory_UI.h"
 #include "core/Level_Change.h"
 #include "levels/LevelRun.h"
@@ -87,6 +88,36 @@ TEST_F(Levels, WhoFallsBesideHisResultsKeepsThem) {
         for (int i = 0; i < 125; ++i) run.world.Frame(0.04);
         EXPECT_EQ(bool(Factory_UI::GetUI(E_UILEVELPOINTS)), !hasResults);
     }
+}
+
+TEST_F(Levels, WhoFallsRightBeforeHisVictoryHasWon) {
+    LevelRun run;
+    run.Enter(10069, 1);
+    SBattleControl& battle = SBattleControl::GetInstance();
+    const auto wait = [&](int frames) {
+        for (int i = 0; i < frames; ++i) run.world.Frame(0.04);
+    };
+    battle.CountdownFail();
+    battle.PlayerRevive();  // which wins it after three seconds
+    wait(70);
+    engine::FirstTagged("Player")->Get<Body_Base>()->GoDead();
+    wait(150);
+    EXPECT_FALSE(Factory_UI::GetUI(E_UILEVELPOINTS)->Get<Data_LevelPoints>()->IsFailed);
+}
+
+TEST_F(Levels, TheMeadowForTrialsLeadsOn) {
+    const LogCapture log;
+    LevelRun run;
+    run.Enter(10069, 1);
+    Level_Change::LevelGo("LV_Try");
+    run.world.Frame(0);
+    const engine::Ref<GotoBattle> cube = engine::FindNode("training")->Get<GotoBattle>();
+    run.Fight(2);
+    cube->scene = LevelCtrl::main_city;
+    cube->OnClick();
+    run.world.Frame(0);
+    EXPECT_EQ(run.world.SceneName(), LevelCtrl::main_city);
+    EXPECT_EQ(fmt::format("{}", fmt::join(log.Lines(), "\n")), "");
 }
 
 TEST_F(Levels, TenInARowTakeNoMoreMemoryThanTwo) {

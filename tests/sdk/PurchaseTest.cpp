@@ -10,6 +10,7 @@
 #include "LogCapture.h"
 #include "core/Events.h"
 #include "core/GameConfig.h"
+#include "engine/Application.h"
 #include "engine/Content.h"
 #include "engine/Preferences.h"
 #include "engine/ReplaceFile.h"
@@ -210,6 +211,14 @@ TEST_F(PurchaseTest, IsForTheAvatarWhoHasOrdered) {
     EXPECT_EQ(InAClient("0", buy), 0);
     EXPECT_EQ(InAClient("0", hasAfterASecond(atFirst), 1), 0) << "the store has delivered it to another one";
     EXPECT_EQ(InAClient("0", hasAfterASecond(atFirst + 2 * diamonds)), 0);
+}
+
+TEST_F(PurchaseTest, WhoeverLeavesByHisChannelEndsTheGame) {
+    const auto leave = [](Client&) {
+        ChannelSdkHelper::Exit();
+        return engine::IsQuitting() ? 0 : 1;
+    };
+    EXPECT_EQ(InAClient("1", leave), 0);
 }
 
 class KilledClientTest : public PurchaseTest,

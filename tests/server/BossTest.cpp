@@ -104,6 +104,9 @@ TEST_F(BossRules, TheTowerIsSweptAsFarAsItWasClimbed) {
     EXPECT_EQ(enter(), "InRush");
     SetTime(6);
     EXPECT_GT(Await<GCTowerRushNotify>(caller, 2).secondsPerCount, 0);
+    const std::size_t told = caller.Pushed<GCTowerRushNotify>().size();
+    caller.Ask(CGSelectAvatarRequestData{avatar});
+    EXPECT_GT(Await<GCTowerRushNotify>(caller, told + 1).secondsPerCount, 0) << "whoever comes back hears of it";
     caller.Ask(CGTowerStopRushRequest{});
     EXPECT_EQ(enter(), "Success");
     EXPECT_EQ(sweep(), "Success");

@@ -32,9 +32,9 @@ public:
         return protocol::Decode<typename Request::Reply>(replies[asked]);
     }
 
-    std::int64_t Enter(const std::string& account, const std::string& name = "Rowan") {
+    std::int64_t Enter(const std::string& account, const std::string& name = "Rowan", int profession = 1) {
         Ask(CGEnterGameRequestData{"", 0, account, 0, ""});
-        const std::int64_t avatar = Ask(CGCreateAvatarRequestData{name, 1}).iAvatarID;
+        const std::int64_t avatar = Ask(CGCreateAvatarRequestData{name, profession}).iAvatarID;
         Ask(CGSelectAvatarRequestData{avatar});
         return avatar;
     }

@@ -60,6 +60,13 @@ TEST_F(Company, WhoIsBlockedIsNotHeard) {
     EXPECT_EQ(caller.Ask(CGChatRequestData{EChannel::personal, "psst", otherID}).eResult,
               GCChatResultData::EResult::Forbidden);
     EXPECT_EQ(caller.Ask(CGFriendChatRequest{otherID, "psst"}).eResult, GCFriendChatResult::EResult::YouAreInBlack);
+    Give("level 20");
+    caller.Ask(CGCreateTeamRequest{.levelID = 10069});
+    using enum CGCommonInviteRequest::EType;
+    for (const auto what : {team, pvp}) {
+        EXPECT_EQ(caller.Ask(CGCommonInviteRequest{what, otherID}).eResult, GCCommonInviteResult::EResult::Offline);
+    }
+    EXPECT_TRUE(other.Pushed<GCCommonInviteNotify>().empty());
 }
 
 TEST_F(Company, FriendsAreFoundOnceAndKept) {

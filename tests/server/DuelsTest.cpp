@@ -89,11 +89,31 @@ TEST_F(FightRules, NobodyHitsMoreOftenThanHisSkillsCan) {
     EXPECT_LT(hits, 30) << "of a hundred";
 }
 
+TEST_F(FightRules, EachFireballOfAWizardHits) {
+    constexpr int wizard = 3, flames = 12;
+    Caller mage{server.address + "/game"};
+    const std::int64_t me = mage.Enter("wizard", "Mira", wizard);
+    GiveTo(me, "level 20");
+    const std::int64_t opponent = mage.Ask(CGPVPStartImmediatelyRequest{}).avatar->iAvatarID;
+    mage.Ask(CGRealPlayerKillRequest{opponent});
+    const std::vector<float> place{0, 0, 0, 0, 0, 1};
+    mage.Ask(CGCombatActionRequest{.eType = Bullet, .skillID = flames, .iargs = {1, 2, 3}, .fargs = place});
+    for (const int fireball : {1, 2, 3}) {
+        mage.Ask(CGCombatActionRequest{
+            .eType = EHit, .skillID = fireball, .targetID = opponent, .iargs = {fireball}, .fargs = place});
+    }
+    mage.Ask(CGHeartBeatRequestData{});
+    EXPECT_EQ(std::ranges::count(mage.Pushed<CGCombatActionRequest>(), me, &CGCombatActionRequest::attackerID), 3);
+}
+
 TEST_F(FightRules, WhoeverLeavesAMatchHasLostItAndTheOtherIsTold) {
     GiveTo(otherAvatar, "level 25");
     MeetOther();
     EXPECT_EQ(other.Pushed<GCRealPlayerKillNotify>().size(), 1u) << "both have asked for the same fight";
     caller.Ask(CGQuitRealPKRequest{});
+    other.Ask(CGHeartBeatRequestData{});
+    EXPECT_TRUE(other.Pushed<GCPVPRewardInform>().empty()) << "he is still on his way there";
+    other.Ask(Begin());
     EXPECT_TRUE(Await<GCPVPRewardInform>(other).bWin);
     EXPECT_TRUE(caller.Pushed<GCPVPRewardInform>().empty());
 }
@@ -138,6 +158,7 @@ TEST_F(FightRules, ADuelBeginsWhenTheOtherAcceptsAndEverybodyHearsWhoHasWon) {
     EXPECT_EQ(Await<GCRealPlayerKillNotify>(caller).paramNotify->avatarID, otherAvatar);
     EXPECT_FALSE(caller.Ask(CGPlayerKillRequest{companion}).bOk) << "one after the other";
     other.Ask(CGQuitRealPKRequest{});
+    caller.Ask(Begin());
     EXPECT_EQ(Await<GCPVPRewardInform>(caller).iHonorValue, 0);
     caller.Ask(CGQuitRealPKRequest{});
     const auto invite = [&](std::int64_t whom) {

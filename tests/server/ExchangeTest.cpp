@@ -12,12 +12,12 @@ protected:
     };
     Purse Told() {
         caller.Ask(CGHeartBeatRequestData{});
-        AAvatarClient me;
         for (const auto& params : caller.Pushed<ParamUpdateList>()) {
             for (const ParamUpdate& param : params.lParams) me.SetParamValue(param);
         }
         return {me.GetGold(), me.GetMoney(), me.GetPrestige()};
     }
+    AAvatarClient me;
 };
 
 TEST_F(Exchanges, EachTakesItsPriceAndBringsWhatItsScreenForetells) {
@@ -63,6 +63,19 @@ TEST_F(Exchanges, TheMineOpensOnceADayWithoutVip) {
     std::ofstream(folder / "clock.txt") << 86400;
     Give("Gold 0");  // when that is done, the clock was set, too
     EXPECT_EQ(open(), OpenSuccess);
+}
+
+/// He may have no button left that asks for more.
+TEST_F(Exchanges, WhoeverPlaysOverMidnightIsToldOfTheNewDay) {
+    Give("ExchargeGoldCount 3, epc 2, bgmc 1, eec 1");
+    std::ofstream(folder / "clock.txt") << 86400;
+    Give("Gold 0");
+    Told();
+    EXPECT_EQ(me.GetExchangeCount(), 0);
+    for (const int left :
+         {me.GetLastExchangePrestigeCount(), me.GetLastGoldMinerCount(), me.GetLastDevilTreasureCount()}) {
+        EXPECT_EQ(left, 1);
+    }
 }
 
 }  // namespace

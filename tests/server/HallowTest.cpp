@@ -116,7 +116,7 @@ TEST_F(Hallow, TheShopTakesWhatTheGoodsCostOrNothing) {
                  {wings, 1, NotEnoughMoney},
                  {wings, 0, Fail},
                  {wings, -1, Fail},
-                 {wings, 2'000'000'000, Fail},
+                 {wings, 2'000'000'000, FullBag},
                  {gunnersWings, 1, Fail},
                  {999, 1, Fail},
                  {goldenStone, 2, NotEnoughGold},

@@ -84,7 +84,7 @@ TEST_F(LevelRules, TheTowerGoesUpFloorByFloorAndTheTreasuryPaysByTheChest) {
     for (int i = 0; i < 3; ++i) caller.Ask(CGMonsterDeathRequest{chest, 0, 0, 0});
     const GCLevelEndResult result = caller.Ask(CGLevelEndRequest{treasury, 2});
     ASSERT_EQ(result.rewards.size(), 1u);
-    EXPECT_EQ(result.rewards[0].num, 3 * 500);
+    EXPECT_EQ(result.rewards[0].num, 80'000 / 4) << "for three of twelve";
 }
 
 TEST_F(LevelRules, ARevivalTakesAnItemThenDiamonds) {

@@ -76,4 +76,13 @@ TEST_F(Making, ARecipeTakesAllThatItNeedsOrNothing) {
     EXPECT_EQ(Me().gold, 0);
 }
 
+TEST_F(Making, WhoCanDrawOrMergeNoStarsIsToldWhy) {
+    Give("level 30, Gold 900000, VipLevel 5");
+    EXPECT_FALSE(caller.Ask(CGAstralOTUpgradeRequest{EOTUpgradeType::TempBag}).bestAstral);
+    EXPECT_EQ(Await<GCGameMessage>(caller).content, "stars_nothing");
+    EXPECT_EQ(caller.Ask(CGAstralOTCreateRequest{}).rewardAstrals.size(), 16u);
+    EXPECT_TRUE(caller.Ask(CGAstralOTCreateRequest{}).rewardAstrals.empty());
+    EXPECT_EQ(Await<GCGameMessage>(caller, 2).content, "TempBagFull");
+}
+
 }  // namespace

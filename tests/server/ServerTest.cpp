@@ -118,6 +118,28 @@ TEST_F(LocalServerTest, AvatarsOutliveACrashAndAFullDiskAndAreTheirPlayersOwn) {
     EXPECT_EQ(caller.Ask(CGSelectAvatarRequestData{avatar}).sNickName, "Rowan");
 }
 
+TEST_F(LocalServerTest, ABoundSocialAccountLeadsToTheSameAvatarsUntilItIsTakenOff) {
+    using enum GCBindAccountResult::EResult;
+    const LocalServer server(folder);
+    Caller caller(server.address + "/game"), other(server.address + "/game");
+    const std::int64_t avatar = caller.Enter(R"({"uid":1,"fbid":0})");
+    const auto bind = [](Caller& who) {
+        return who.Ask(CGBindAccountRequest{"facebook", R"({"user_id":"77"})"}).eResult;
+    };
+    const auto avatarsOf77 = [&] {
+        other.Ask(CGEnterGameRequestData{"", 0, R"({"uid":2,"fbid":77})", 0, ""});
+        return other.Pushed<GCAvatarListNotifyData>().back().avatarList;
+    };
+    EXPECT_TRUE(avatarsOf77().empty());
+    EXPECT_EQ(bind(caller), Success);
+    ASSERT_EQ(avatarsOf77().size(), 1u);
+    EXPECT_EQ(avatarsOf77()[0].iAvatarID, avatar);
+    other.Ask(CGEnterGameRequestData{"", 0, "somebody else", 0, ""});
+    EXPECT_EQ(bind(other), AlreadyBind);
+    caller.Ask(CGUnbindAccountRequest{"facebook"});
+    EXPECT_TRUE(avatarsOf77().empty());
+}
+
 TEST_F(LocalServerTest, ADamagedFileIsPutAside) {
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "server.json") << "{\"lastAvatarID\": 10";

@@ -86,4 +86,20 @@ TEST_F(Strength, EveryStepTakesAndAddsWhatTheTablesSay) {
     }
 }
 
+TEST_F(Strength, SculpturesForDiamondsAreCheapAgainTheNextDay) {
+    Give("worn 410021");
+    const std::int64_t sword = LastPiece();
+    const auto timesToday = [&] {
+        caller.Ask(CGHeartBeatRequestData{});
+        const GCEquipParamUpdateNotify last = caller.Pushed<GCEquipParamUpdateNotify>().back();
+        const auto times =
+            std::ranges::find(last.paramUpdates, SculptureMoneyTimesToday.index, &ParamUpdate::paramNameHash);
+        return times == last.paramUpdates.end() ? "" : std::string(times->sParamValue);
+    };
+    caller.Ask(CGSculptureRequest{CGSculptureRequest::ESculptureType::Money, sword, 1});
+    EXPECT_EQ(timesToday(), "1");
+    SetTime(0);
+    EXPECT_EQ(timesToday(), "0") << "he is told without asking";
+}
+
 }  // namespace

@@ -6,15 +6,10 @@ namespace {
 
 class Towers : public RulesTest {
 protected:
-    /// Waits until the player was told so.
-    template <class Record>
-    Record Await() {
-        while (caller.Pushed<Record>().empty()) Caller::Listen();
-        return caller.Pushed<Record>().back();
-    }
     GCMultiPkStartInform Begin() {
+        const std::size_t before = caller.Pushed<GCMultiPkStartInform>().size();
         EXPECT_EQ(caller.Ask(CGPvpTowerRequest{}).eResult, GCPvpTowerResult::EResult::Success);
-        return Await<GCMultiPkStartInform>();
+        return Await<GCMultiPkStartInform>(caller, before + 1);
     }
     void Stand(float x, float z) {
         caller.Ask(CGMoveRequestData{.mapID = 5, .targetX = x, .targetZ = z, .rotationY = 90});
@@ -67,6 +62,13 @@ TEST_F(Towers, WhoeverLeavesHasRunAway) {
     caller.Ask(CGQuitRealPKRequest{});
     EXPECT_EQ(Number(ParamNameDefs::PvpTowerEscapeCount), 1);
     EXPECT_EQ(Number(ParamNameDefs::PvpTowerBattleCount), 1);
+    Begin();
+    caller.Ask(CGQuitPvpTowerRequest{});  // he has closed the screen just as it began
+    EXPECT_EQ(Number(ParamNameDefs::PvpTowerEscapeCount), 2);
+    EXPECT_EQ(caller.Pushed<GCMoveResultData>().back().mapID, 1);
+    EXPECT_EQ(Number(ParamNameDefs::TowerPvpDailyCount), 2);
+    SetTime(0);  // tomorrow
+    EXPECT_EQ(Number(ParamNameDefs::TowerPvpDailyCount), 0);
 }
 
 TEST_F(Towers, PlayersWhoWaitTogetherFightEachOther) {
@@ -78,7 +80,7 @@ TEST_F(Towers, PlayersWhoWaitTogetherFightEachOther) {
     for (Caller* const each : {&caller, &other}) {
         each->SendCall(CGPvpTowerRequest::service, protocol::Encode(CGPvpTowerRequest{}));
     }
-    const GCMultiPkInform camps = Await<GCMultiPkInform>();
+    const GCMultiPkInform camps = Await<GCMultiPkInform>(caller);
     EXPECT_EQ(camps.avatarsCamp1[0].avatarID + camps.avatarsCamp2[0].avatarID, avatar + otherID);
 }
 

@@ -101,10 +101,24 @@ TEST_F(Astral, ThePopupTellsOfAStoneAndOffersToKeepThoseThatArentWorn) {
     EXPECT_FALSE(IsShown("Buttons_depot"));
     SendClick(*Stone("Right", 1));
     EXPECT_TRUE(IsShown("Buttons_depot"));
+    EXPECT_FALSE(At("Buttons_depot")->Get<engine::Collider>()->IsEnabled()) << "it is kept already";
     const auto place = Stone("Right", 1)->Find("Label_type")->Get<UILabel>();
     EXPECT_NE(At("ZX_Name")->Get<UILabel>()->color, place->color) << "the fourth quality has two colours";
     Click("Tip_Button_Close");
     EXPECT_FALSE(IsShown("TipsPanel"));
+}
+
+TEST_F(Astral, WhatWasDrawnFliesToItsPlaceAndShowsThere) {
+    Open(E_UIASTRAL);
+    me.astralComponentClient.OnAstralUpdate({500101, 1, 0, 25});
+    EventListener::Instance().DispatchEvent(EventDefs::AstralUpdateEvent,
+                                            AstralUpdateEvent{AstralUpdateEvent::Cause::CreateGold, {25}});
+    Run(0.1f);
+    EXPECT_TRUE(IsShown("UI_FX"));
+    EXPECT_FALSE(Stone("Grid", 1)->IsActive());
+    Run(0.5f);
+    EXPECT_FALSE(IsShown("UI_FX"));
+    EXPECT_TRUE(Stone("Grid", 1)->IsActive());
 }
 
 TEST_F(Astral, TheShopShowsSixAPageAndEachStoneAsItIsWhenNew) {

@@ -146,6 +146,31 @@ TEST_F(Contests, TheBracketShowsWhoIsLeftInEachRound) {
     }
 }
 
+TEST_F(Contests, AThroneIsSeizedFromOthersOnlyAndAnOldRewardComesFirst) {
+    const struct {
+        std::int64_t king;
+        bool isSignedUp, hasReward;
+        const char* button;
+        bool takesGifts, canFall;
+    } cases[] = {{0, false, false, "Sign up", false, false},
+                 {42, false, true, "Take reward", true, true},
+                 {7, true, true, "You are in", true, false}};
+    Open(E_UIKING);
+    for (const auto& [king, isSignedUp, hasReward, button, takesGifts, canFall] : cases) {
+        SCOPED_TRACE(king);
+        GCKingGameResult contest{.eSection = GCKingGameResult::ESection::Prepare,
+                                 .bPrepared = isSignedUp,
+                                 .myRank = 0,
+                                 .bHasReward = hasReward};
+        contest.kingID = king;
+        EventListener::Instance().DispatchEvent(EventDefs::KingResult, contest);
+        Run(0.1f);
+        EXPECT_EQ(TextAt("Buttons_Baoming"), button);
+        EXPECT_EQ(IsUsable(screen, "Buttons_Good"), takesGifts);
+        EXPECT_EQ(IsUsable(screen, "Buttons_Cuanwei"), canFall);
+    }
+}
+
 TEST_F(Contests, AShortListOfContestantsShowsThoseThatThereAre) {
     Open(E_UIKING);
     GCKingGameResult contest{
@@ -246,6 +271,10 @@ TEST_F(Contests, TheTowerOpensAtTheNextFloorAndAddsUpItsLastRewards) {
     EXPECT_EQ(TextAt("labelGuajiTime"), "Time left 1:00");
     Click("Button_Close");
     EXPECT_TRUE(IsShown("Climb")) << "back from the sweep";
+    me.SetParamValue(TowerCurCount, 0);
+    EventListener::Instance().DispatchEvent(EventDefs::TowerRefresh);
+    Run(0.1f);
+    EXPECT_EQ(TextAt("labelPage"), "1/2") << "from the bottom again";
     Click("Button_Close");
     EXPECT_FALSE(Factory_UI::GetUI(E_UIEMOCHENG));
     me.towerRushManager = {};

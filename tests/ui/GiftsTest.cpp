@@ -3,6 +3,7 @@
 
 #include "ScreenStage.h"
 #include "core/ApiDateTime.h"
+#include "results/OnlineSubsystem.h"
 #include "results/ResultEvents.h"
 #include "toolkit/UIControls.h"
 #include "ui/screens/gifts/UI_PayPlusReward.h"
@@ -37,6 +38,16 @@ TEST_F(Gifts, AnAwardTellsItsSizeAndRunsWhatTheConfirmationIsFor) {
     Click("Button_quding");
     EXPECT_EQ(confirmed->times, 1);
     EXPECT_FALSE(Factory_UI::GetUI(E_UIAWARD));
+}
+
+TEST_F(Gifts, TheWheelTellsWhatWasWonHoweverLateTheAnswerIs) {
+    DataManager::LotteryItems.assign(10, {160055, 2});
+    screen = Factory_UI::CreateUI(E_UIGifts);
+    screen->Send("defaultIndex", 1);
+    Run(0.1f);
+    EventListener::Instance().DispatchEvent(EventDefs::PayLottleResult, 3);  // it doesn't wait for one
+    Run(10);
+    EXPECT_EQ(TextAt("Label_Old"), "You won Silver Chest x2");
 }
 
 TEST_F(Gifts, TheFirstDaysShowWhatWasTakenAndWhatCanBeToday) {

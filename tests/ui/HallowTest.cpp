@@ -5,6 +5,7 @@
 #include "data/Shops.h"
 #include "results/ResultEvents.h"
 #include "toolkit/UIInput.h"
+#include "ui/screens/growth/UI_Hallow.h"
 #include "ui/screens/shops/UI_BatchBuy.h"
 
 namespace {
@@ -124,6 +125,9 @@ TEST_F(Hallow, EachTabKeepsAChoiceOfItsOwn) {
     EXPECT_EQ(TextIn("Eq_Needed", "Eq_note"), "[00ff00]12[-]/10");
     Click("02Table_xiangqian");
     EXPECT_EQ(TextIn("Tab02_xiangqian", "Eq_name"), "Holy Sword");
+    screen->Get<UI_Hallow>()->SwitchTab(UI_Hallow::HallowTab::Upgrade);
+    Run(0.1f);
+    EXPECT_TRUE(IsShown("Tab03_jinjie") && !IsShown("Tab02_xiangqian"));
 }
 
 TEST_F(Hallow, MaterialsAreMadeAsOftenAsTheyLast) {
@@ -161,20 +165,20 @@ TEST_F(Hallow, SeveralAreBoughtForTheDiamondsThatThereAre) {
         screen = Factory_UI::GetUI(E_UIBatchBuy);
     };
     open();
-    EXPECT_EQ(TextAt("Describe_chushou"), "Price: 60");
+    EXPECT_EQ(TextAt("Describe_chushou"), "Price in diamonds: 60");
     Click("ButtonsMax");
-    EXPECT_EQ(TextAt("Describe_chushou"), "Price: 240");
+    EXPECT_EQ(TextAt("Describe_chushou"), "Price in diamonds: 240");
     Click("Buttonsadd");
-    EXPECT_EQ(TextAt("Describe_chushou"), "Price: 240");
+    EXPECT_EQ(TextAt("Describe_chushou"), "Price in diamonds: 240");
     At("InputSaleNum")->Get<UIInput>()->SetValue("");
-    EXPECT_EQ(TextAt("Describe_chushou"), "Price: 60") << "an empty field means one";
+    EXPECT_EQ(TextAt("Describe_chushou"), "Price in diamonds: 60") << "an empty field means one";
     Click("Buttons_quip01");
     EXPECT_FALSE(Factory_UI::GetUI(E_UIBatchBuy));
 
     me.SetParamValue(ParamNameDefs::Money, 50);
     open();
     Click("ButtonsMax");
-    EXPECT_EQ(TextAt("Describe_chushou"), "Price: 60");
+    EXPECT_EQ(TextAt("Describe_chushou"), "Price in diamonds: 60");
     Click("Buttons_quip01");
     EXPECT_TRUE(Factory_UI::GetUI(E_UIBatchBuy)) << "he is told that he has too little";
     EXPECT_TRUE(Factory_UI::GetUI(E_UISYSTEMTIP));

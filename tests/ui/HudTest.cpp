@@ -6,6 +6,7 @@
 #include "ui/framework/ChatText.h"
 #include "ui/framework/UI_SystemTip.h"
 #include "ui/hud/NewGuideMgr.h"
+#include "ui/hud/NewGuide_One.h"
 #include "ui/hud/UI_Main.h"
 
 using engine::Ref;
@@ -42,6 +43,7 @@ protected:
 TEST_F(City, FollowsTheStoryBeforeAllElseAndNothingThatIsOver) {
     EXPECT_EQ(Followed(), "nothing");
     Hear(2001, AddAccepted);
+    Hear(2002, AddAcceptable);  // one that he has given up
     EXPECT_TRUE(Followed().starts_with("A Walk in the Woods"));
     Click("01But_Zhuizong");
     EXPECT_TRUE(Factory_UI::GetUI(E_UIDAILYMISSION));
@@ -224,6 +226,40 @@ TEST_F(City, NobodyIsLockedIntoTheTutorial) {
         Factory_UI::CloseUI(E_UILEVEL_NORMAL);
         Run(0.1f);
     }
+}
+
+TEST_F(City, APlaceOfTheFirstLevelExplainsSomethingOnce) {
+    const Node level = engine::CreateNode("pb_dixiacheng_02_wallcube");
+    const Node place = engine::CreateNode("x_1003", engine::CreateNode("place", engine::CreateNode("tri", level)));
+    place->Add<engine::BoxCollider>()->isTrigger = true;
+    NewGuide_One_Dup::Start();
+    NewGuide_One_Dup::Instance()->SceneLoaded();
+    const Node player = engine::CreateNode("player");
+    player->tag = "Player";
+    player->Add<engine::CharacterController>();
+    Run(0.5f);
+    EXPECT_FALSE(NewGuideMgr::Instance());
+    Run(1);
+    ASSERT_TRUE(NewGuideMgr::Instance());
+    NewGuideMgr::Instance()->End();
+    player->localPosition.x = 20;
+    Run(0.5f);
+    player->localPosition.x = 0;
+    Run(1.5f);
+    EXPECT_FALSE(NewGuideMgr::Instance());
+}
+
+TEST_F(City, WhoClosesWhatTheTutorialSaysEndsItButIsAskedInTheFirstLevel) {
+    StaticFuns::StartNewGuide(1003);
+    Open(E_UINewGuidDes);
+    Click("Button_Close");
+    EXPECT_FALSE(NewGuideMgr::Instance());
+    EXPECT_FALSE(screen);
+    NewGuide_One_Dup::Start();
+    Open(E_UINewGuidDes);
+    Click("Button_Close");
+    EXPECT_TRUE(Factory_UI::GetUI(E_UISYSTEMTIP));
+    EXPECT_TRUE(screen);
 }
 
 TEST_F(City, ScreensComeBackUntilTheyAreForgottenOrSomebodyElseComes) {

@@ -92,6 +92,7 @@ TEST_F(Skills, ButtonsAndMarksSayWhatThePlayerCanPayFor) {
         EXPECT_EQ(TextAt("SK_needSkillPoint"), each.pointText);
         EXPECT_EQ(IsUsable("But_qianghua_btn"), each.canGrow) << each.level << " " << each.gold;
         EXPECT_EQ(Row(0)->Find("Sprite_keshengji", true)->IsActive(), each.canGrow);
+        EXPECT_EQ(TextAt("Limit"), each.level == 1 ? "Reach level 2 to raise it further." : "");
     }
 }
 
@@ -102,7 +103,7 @@ TEST_F(Skills, AStepShowsAtOnceWhatItBroughtWhicheverRowIsChosen) {
     EXPECT_EQ(TextAt("SK_NowDetails"), "Leaps and strikes the ground. Damage 180%.");
     EXPECT_EQ(TextAt("SK_NextDetails"), "Leaps and strikes the ground. Damage 183%.");
     SendClick(*Row(1));
-    me.skillComponentClient.OnReceiveSkillUpdate({{{1, 1, 2, 1, 0.03f}}});
+    me.skillComponentClient.OnReceiveSkillUpdate({{{1, 1, 2, 1, 0.029998f}}});  // a sum of fractions
     EventListener::Instance().DispatchEvent(EventDefs::SkillUpdate, GCSkillStrengthenResult::EResult::Success);
     Run(0.1f);
     EXPECT_EQ(Texts("Tabs_eqlist", "Eq_level")[0], "[ffffff]Level 2[-]");
@@ -117,6 +118,7 @@ TEST_F(Skills, AtTheFinalLevelNothingIsLeftToPay) {
     EXPECT_EQ(TextAt("SK_Nextlevel"), "");
     EXPECT_EQ(TextAt("SK_NextDetails"), "");
     EXPECT_FALSE(IsShown("SK_needGold"));
+    EXPECT_EQ(TextAt("Limit"), "This skill has reached its highest level.");
     EXPECT_FALSE(IsUsable("But_qianghua10_btn"));
 }
 

@@ -7,6 +7,7 @@
 #include "model/AAvatarClient.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"
+#include "ui/screens/growth/UI_Suit.h"
 #include "ui/screens/growth/UI_Suit_ItemUnlock.h"
 #include "ui/screens/growth/UI_Suit_Pages.h"
 #include "ui/screens/growth/UI_Suit_RecastCtrl.h"
@@ -15,7 +16,7 @@ namespace {
 
 class Suits : public Stage {
 protected:
-    static constexpr int greatsword = 1002;
+    static constexpr int greatsword = 1002, dragontooth = 1003;  // made with one dragon scale, or two
 
     Suits() {
         AGameClient::DestroyMyAvatar();
@@ -71,6 +72,7 @@ TEST_F(Suits, TellWhatIsStillMissing) {
     EXPECT_EQ(count(1), "[00ff00]4[-]/4");
     EXPECT_EQ(count(2), "[ff0000]0[-]/1");
     EXPECT_EQ(TextAt("TopDes_Value"), "+8\n+8\n+2\n");
+    EXPECT_FALSE(screen->Find("Table_jihuo")->Get<engine::Collider>()->IsEnabled());
 
     Mine().OnValidated({GCValidateSuitResult::EResult::Success, greatsword, {140004, 140003}});
     EventListener::Instance().DispatchEvent(EventDefs::ValidateEvent, greatsword);
@@ -81,17 +83,31 @@ TEST_F(Suits, TellWhatIsStillMissing) {
     EXPECT_FALSE(pieces->Child(1)->Find("Count")) << "nothing is missing any more";
 }
 
+TEST_F(Suits, AListOfAllLeadsToEach) {
+    Open(E_UISUIT);
+    const Node list = engine::CreateNode("01Table_Equip", screen), row = engine::CreateNode("EquipItem", list);
+    engine::CreateNode("Icon03", row)->Add<UISprite>();
+    for (const char* const label : {"Equip_Name", "Equip_xingji"}) engine::CreateNode(label, row)->Add<UILabel>();
+    screen->Get<UI_Suit>()->InitWeaponList();
+    ASSERT_EQ(list->ChildCount(), 5);
+    EXPECT_EQ(list->Child(4)->Find("Equip_xingji")->Get<UILabel>()->text, "★★★★★");
+    SendClick(*list->Child(4));
+    EXPECT_TRUE(TextAt("Equip_Name").starts_with("Kingsblade"));
+}
+
 TEST_F(Suits, APartIsMadeOnlyOfEverythingThatItNeeds) {
     struct Case {
-        int scales, silk, plans;
+        int suit, scales, silk, plans;
         bool canUnlock, hasRecipe;
     };
-    for (const Case& each : {Case{0, 20, 9, false, true}, Case{0, 20, 10, true, true}, Case{1, 0, 0, true, false}}) {
+    for (const Case& each : {Case{greatsword, 0, 20, 9, false, true}, Case{greatsword, 0, 20, 10, true, true},
+                             Case{greatsword, 1, 0, 0, true, false}, Case{dragontooth, 1, 20, 10, true, true},
+                             Case{dragontooth, 2, 0, 0, true, false}}) {
         AGameClient::myAvatar().inventoryComponentClient.OnReceiveInventoryUpdate(
             {25, {{1, 140003, 140003, each.scales}, {2, 140002, 140002, each.silk}, {3, 130001, 130001, each.plans}}});
         screen = Factory_UI::CreateUI(E_UISUITITEMUNLOCK);
         screen->Get<UI_Suit_ItemUnlock>()->ItemId = 140003;
-        screen->Get<UI_Suit_ItemUnlock>()->SuitId = greatsword;
+        screen->Get<UI_Suit_ItemUnlock>()->SuitId = each.suit;
         Run(0.04f);
         EXPECT_EQ(screen->Find("Button_lock")->Get<engine::Collider>()->IsEnabled(), each.canUnlock) << each.plans;
         EXPECT_EQ(bool(screen->Find("Recipe")), each.hasRecipe) << each.scales;

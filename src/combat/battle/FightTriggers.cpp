@@ -2,7 +2,9 @@
 
 #include "combat/battle/SBattleControl.h"
 #include "core/Level_Change.h"
+#include "engine/Declaration.h"
 #include "engine/World.h"
+#include "net/AClientApis.h"
 #include "scene/Data_SceneObjs.h"
 
 using engine::Node;
@@ -35,7 +37,16 @@ void FightTriggerGroup::Check() {
     engine::Destroy(Ref<Component>(*this));
 }
 
+void GotoBattle::Declare(engine::Declaration& declare) { declare.Field("scene", &GotoBattle::scene); }
+void GotoBattle::OnClick() {
+    constexpr int training = 10002;
+    if (scene.empty()) {
+        AClientApis::EnterLevelRequest(training, false);
+    } else {
+        Level_Change::LevelGo(scene);
+    }
+}
+
 void NextPoint::TriggerEnter(engine::Collider& other) {
-    const LevelMapStruct* const map = other.node.tag == "Player" ? SBattleControl::GetInstance().Map() : nullptr;
-    if (map) Level_Change::LevelGo(map->MapName);
+    if (other.node.tag == "Player") SBattleControl::GetInstance().EneterMap();
 }

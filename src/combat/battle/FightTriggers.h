@@ -5,6 +5,7 @@
 
 #include "engine/Collider.h"
 #include "engine/Node.h"
+#include "toolkit/UIEvents.h"
 
 /// Begins the fight of its area when the player comes in.
 class FightTrigger : public engine::Behaviour {
@@ -22,6 +23,15 @@ private:
     void Check();
 
     std::set<const engine::Node*> inside;  // since the last check
+};
+
+/// Something to tap in a scene for trials: it begins the training level, or leads to a scene.
+class GotoBattle : public engine::Behaviour, public IClickable {
+public:
+    static void Declare(engine::Declaration& declare);
+    std::string scene;
+
+    void OnClick() override;
 };
 
 /// The gate to the next map: the player decides when he has seen enough of this one.

@@ -1,5 +1,6 @@
 #include "combat/battle/SBattleControl.h"
 
+#include "actors/ModelManager.h"
 #include "actors/Profession_Base.h"
 #include "combat/battle/FightTriggers.h"
 #include "core/EventListener.h"
@@ -85,11 +86,16 @@ void SBattleControl::EnterLevel() {
     me.SetParamValue(ParamNameDefs::CurMp, me.GetMp());
     levelID = AClientApis::curLevelID;
     stepMap = 0;
-    bestCombo = 0;
+    bestCombo = stars = 0;
     isMapEnd = isLastOver = isFailed = false;
     levelBeginTime = engine::Time().realTime;
-    if (const LevelMapStruct* const map = Map()) return Level_Change::LevelGo(map->MapName);
-    engine::log::Error("level {} has no map", levelID);
+    if (!EneterMap()) engine::log::Error("level {} has no map", levelID);
+}
+
+bool SBattleControl::EneterMap() const {
+    const LevelMapStruct* const map = Map();
+    if (map) Level_Change::LevelGo(map->MapName);
+    return map;
 }
 
 /// A scene that is none of its maps ends the level, however the player came there.
@@ -126,6 +132,13 @@ bool SBattleControl::IsFirstTime() const {
 void SBattleControl::ShowNeededGuide() {
     const LevelAStruct* const level = LevelA();
     if (level && level->guideLevelBegin > 0 && IsFirstTime()) StaticFuns::StartNewGuide(level->guideLevelBegin);
+}
+
+void SBattleControl::StartFlyAfterBattle() const {
+    const Ref<Profession_Base> player = isTriggered ? nullptr : Player();
+    if (!player) return;
+    ModelManager::ResetMyWing(player->node);
+    ModelManager::StartFly(player->node);
 }
 
 // ---- areas

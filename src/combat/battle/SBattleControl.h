@@ -20,6 +20,7 @@ public:
     float UseTime = 0;          // seconds
     float KillNum = 0;          // of his life, how many per cent are left
     int Exp = 0, Money = 0, SkillPoints = 0;
+    std::vector<int> Items;  // that it brings besides
 };
 
 /// How well somebody did who has so much life left and took so many seconds.
@@ -39,11 +40,15 @@ public:
     /// On each map, when the player stands at its start.
     void LevelBegin();
     void ShowNeededGuide();
+    /// The player spreads his wings, unless a fight goes on.
+    void StartFlyAfterBattle() const;
 
     const LevelAStruct* LevelA() const { return TemplateLevelA::Instance().GetLevelAByID(levelID); }
     const LevelBStruct* LevelB() const;
     int StepMap() const { return stepMap; }
     const LevelMapStruct* Map() const;  // this one
+    /// Loads its scene; false when there is none.
+    bool EneterMap() const;
     LvSubType LvType() const;
     void SetAckNum(int combo) { bestCombo = std::max(bestCombo, combo); }
 
@@ -74,7 +79,7 @@ public:
     Request TakeRequest() { return std::exchange(request, Request::None); }
     void DoOnceMore();
     void EvilTreasureEnd(int money);
-    int Stars() const { return stars; }  // of the last result
+    int Stars() const { return stars; }  // 0 until he has won
 
     void Created() override;
     void SceneLoaded() override;

@@ -130,6 +130,7 @@ void SBattleControl::CountdownFail() {
 
 void SBattleControl::DoFail() {
     Cancel(&SBattleControl::DoFail);
+    if (isFailed || stars > 0) return;  // he has been told, or has won since he fell
     // The fight against the world boss has a screen of its own for it.
     if (const Ref<Node> boss = Factory_UI::GetUI(E_UIWORLDBOSS)) return boss->Send("ShowFailUI");
     if (LvType() == LvSubType::EvilTREASURE) return EndLevel(2, Request::SuccessExitEvilTreasure);

@@ -149,16 +149,22 @@ void MaterialMotion::PerFrame() {
 void RadarArrows::Declare(Declaration& declare) {
     declare.Field("tagToFind", &RadarArrows::tagToFind);
     declare.Field("size", &RadarArrows::size);
+    declare.Field("distanceAbove", &RadarArrows::distanceAbove);
+    declare.Field("hoverOnScreen", &RadarArrows::hoverOnScreen);
 }
 void RadarArrows::PaintGui() {
     constexpr const char* arrows[] = {"→", "↗", "↑", "↖", "←", "↙", "↓", "↘"};
     const Ref<engine::Camera> camera = node.Get<engine::Camera>();
     const engine::Vector2 screen = engine::ScreenSize();
     for (const Ref<engine::Node>& enemy : engine::FindTagged(tagToFind)) {
-        const Vector3 seen = camera->WorldToViewport(enemy->Position());
+        const Vector3 seen = camera->WorldToViewport(enemy->Position() + node.Up() * distanceAbove);
         const float side = seen.z < 0 ? -1 : 1;  // what lies behind is seen the other way round
         const float x = (seen.x - 0.5f) * side, y = (seen.y - 0.5f) * side;
-        if (side > 0 && std::abs(x) <= 0.5f && std::abs(y) <= 0.5f) continue;
+        if (side > 0 && std::abs(x) <= 0.5f && std::abs(y) <= 0.5f) {
+            const engine::Vector2 top{(0.5f + x) * screen.x - size / 2, (0.5f - y) * screen.y - size};
+            if (hoverOnScreen) engine::Gui::Label({top.x, top.y, size, size}, "↓");
+            continue;
+        }
         const float toEdge = 0.5f / std::max({std::abs(x), std::abs(y), 1e-4f});
         const engine::Vector2 place{(0.5f + x * toEdge) * (screen.x - size), (0.5f - y * toEdge) * (screen.y - size)};
         const float angle = std::atan2(y * screen.y, x * screen.x) / std::numbers::pi_v<float> * 4;

@@ -115,12 +115,13 @@ private:
     float start = 0;
 };
 
-/// Arrows at the edges of the screen that point to whoever is beyond.
+/// An arrow above everybody of that tag, and at the edge of the screen for whoever is beyond it.
 class RadarArrows : public engine::Behaviour {
 public:
     static void Declare(engine::Declaration& declare);
     std::string tagToFind = "Enemy";
-    float size = 30;
+    float size = 30, distanceAbove = 20;  // that in units of the world
+    bool hoverOnScreen = true;
     void PaintGui() override;
 };
 

@@ -152,12 +152,17 @@ void AI_EnsureAim::GetAim() {
 }
 
 void AI_WalkStraightly::FirstFrame() {
+    SetAwake(false);
     node.GetOrAdd<engine::NavigationAgent>()->SetDestination(node.ToWorld({0, 0, 2.8f}));
     After(2.6f, &AI_WalkStraightly::SetAiTrue);
 }
 
+void AI_WalkStraightly::SetAwake(bool isAwake) {
+    if (const Ref<AI_Base> mind = node.Get<AI_Base>()) mind->SetEnabled(isAwake);
+    if (const Ref<engine::BoxCollider> box = node.Get<engine::BoxCollider>()) box->SetEnabled(isAwake);
+}
+
 void AI_WalkStraightly::SetAiTrue() {
-    if (const Ref<AI_Base> mind = node.Get<AI_Base>()) mind->SetEnabled(true);
-    if (const Ref<engine::BoxCollider> box = node.Get<engine::BoxCollider>()) box->SetEnabled(true);
+    SetAwake(true);
     engine::Destroy(Ref<Component>(*this));
 }

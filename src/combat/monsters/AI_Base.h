@@ -59,11 +59,12 @@ public:
     void FirstFrame() override;
 };
 
-/// Lets a monster come in walking: its mind and its body wake up when it is there.
+/// On a model: lets the monster come in walking. Its mind and its body wake up when it is there.
 class AI_WalkStraightly : public engine::Behaviour {
 public:
     void FirstFrame() override;
 
 private:
+    void SetAwake(bool isAwake);
     void SetAiTrue();
 };

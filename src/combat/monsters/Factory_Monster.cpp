@@ -115,7 +115,7 @@ void AddMind(Node& body, const AMonsterDataClient& row) {
     agent->speed = row.MonsterMoveSpeed;
     agent->angularSpeed = 400;
     body.Add<Buff_Base>();
-    body.Add<Monster_Near>();
+    body.GetOrAdd<Monster_Near>();  // its model may have brought another kind of it
     body.Add<AI_Base>();
     AddRules(body, typeParser::intParse(row.SkillA));
     body.Add<AI_EnsureAim>();

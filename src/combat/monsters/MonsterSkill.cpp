@@ -15,6 +15,7 @@
 #include "core/ApiRandom.h"
 #include "core/typeParser.h"
 #include "engine/Renderer.h"
+#include "scene/Data_SceneObjs.h"
 
 using engine::Node;
 using engine::Ref;
@@ -27,6 +28,9 @@ template <class Value>
 Value At(const std::vector<Value>& list, int index) {
     return list.empty() ? Value() : list[std::min(std::size_t(index), list.size() - 1)];
 }
+
+// The keys of skills that do more than others: one leaps onto somebody, the other shoots from two muzzles.
+constexpr char jump[] = "Monster_SkillJump", twins[] = "Monster_Skill040";
 
 /// Ends with the scene, as the marks do.
 class MarkedClips : public engine::Behaviour {
@@ -126,14 +130,47 @@ void MonsterSkill::SkillAttackPro() {
     const MonsterSkillStruct* const skill = Row();
     const bool onlyMoves = skill && skill->iType != 0;
     if (!skill || onlyMoves || !StaticFuns::IsAlive(Ref<Node>(node))) return;
+    if (skill->sParameter == jump) {
+        if (blow++ == 0) Leap(*skill);
+        return;
+    }
     switch (skill->iSkillType) {
         case SkillType::NORMAL: Strike(*skill); break;
         case SkillType::CALL:
             if (blow == 0) Call(*skill);
             break;
-        default: Shoot(*skill); break;
+        default:
+            if (skill->sParameter == twins) {
+                Shoot(*skill, "monster_bullet_BornPoint1");
+                Shoot(*skill, "monster_bullet_BornPoint2");
+            } else {
+                Shoot(*skill, "monster_bullet_BornPoint");
+            }
     }
     ++blow;
+}
+
+/// Onto anybody. Nothing can aim at it until it lands, which it does at the time of its second blow, also when a hit
+/// has ended the clip.
+void MonsterSkill::Leap(const MonsterSkillStruct& skill) {
+    Data_SceneObjs::Instance()->DestroyParty(node, node.Get<Data_Body>()->Party, true);
+    if (const Ref<Node> bar = node.Get<Body_Base>()->SliderBloodObj) bar->SetActive(false);
+    if (const Ref<Node> victim = ApiRandom::AnyOf(StaticFuns::Opponents(node, false))) {
+        node.SetPosition(victim->Position() + Vector3{0.1f, 0, 0});
+    }
+    const Ref<EffectPlay_Monster_Skill> effects = node.Get<EffectPlay_Monster_Skill>();
+    for (const int id : typeParser::StringToArray(skill.iSkillEffectID, '|')) {
+        if (const Ref<Node> effect = effects->GetEffectObj(id)) effect->SetPosition(node.Position());
+    }
+    After(At(skill.fAttackDealy, 1) - At(skill.fAttackDealy, 0), &MonsterSkill::Land);
+}
+
+void MonsterSkill::Land() {
+    if (!StaticFuns::IsAlive(Ref<Node>(node))) return;
+    if (const Ref<Node> bar = node.Get<Body_Base>()->SliderBloodObj) bar->SetActive(true);
+    Data_SceneObjs::Instance()->SaveParty(node, node.Get<Data_Body>()->Party, true);
+    blow = 1;
+    if (const MonsterSkillStruct* const skill = Row()) Strike(*skill);
 }
 
 void MonsterSkill::Strike(const MonsterSkillStruct& skill) {
@@ -153,7 +190,7 @@ void MonsterSkill::Strike(const MonsterSkillStruct& skill) {
     }
 }
 
-void MonsterSkill::Shoot(const MonsterSkillStruct& skill) {
+void MonsterSkill::Shoot(const MonsterSkillStruct& skill, const char* muzzleName) {
     const Ref<Bullet> bullet = skill.iSkillType == SkillType::BULLET ? Factory_Bullet::CreateBullet(skill.iBulletID)
                                : skill.iSkillType == SkillType::FACE
                                    ? Factory_BulletFace::CreateBulletFace(skill.iBulletID)
@@ -161,7 +198,7 @@ void MonsterSkill::Shoot(const MonsterSkillStruct& skill) {
     if (!bullet) return;
     Vector3 place = node.Position();
     if (skill.iSkillType == SkillType::BULLET) {
-        const Ref<Node> muzzle = node.Find("monster_bullet_BornPoint");
+        const Ref<Node> muzzle = node.Find(muzzleName);
         place = muzzle ? muzzle->Position() : node.ToWorld({0, 1, 1});
         bullet->Aim = node.Get<AI_Base>()->TargetPlayer;
     } else if (const Ref<Node> player = bullet->BornType == 0 ? engine::FirstTagged("Player") : nullptr) {
@@ -176,6 +213,26 @@ void MonsterSkill::Call(const MonsterSkillStruct& skill) {
     for (std::size_t kind = 0; kind < std::min(call->liMonsterID.size(), call->liMonsterCount.size()); ++kind) {
         for (int i = 0; i < call->liMonsterCount[kind]; ++i) {
             SBattleControl::GetInstance().CreateMonster(call->liMonsterID[kind], node.Position());
+        }
+    }
+}
+
+// ---- trials
+
+void StaticFuns::PointTest(Vector3 place) {
+    if (const Ref<Node> mark = engine::Attach("Prefabs/Others/Point", {})) mark->SetPosition(place);
+}
+
+void StaticFuns::LengthAngelTest(float length, float angle, float forward, float left, const Node& monster) {
+    constexpr float apart = 5;  // degrees
+    const Vector3 center = monster.ToWorld({left, 0, forward});
+    PointTest(center);
+    const int count = std::max(int(angle / apart), 10);
+    for (int i = 0; i < count; ++i) {
+        const float turn = angle * float(i) / float(count - 1);
+        for (const float side : {-turn, turn}) {
+            const engine::Quaternion way = monster.Rotation() * engine::Quaternion::Euler({0, side, 0});
+            PointTest(center + way * Vector3{0, 0.05f, length});
         }
     }
 }

@@ -70,6 +70,13 @@ void Monster_Base::Talk(int talkID) {
     engine::Destroy(bubble, 2);
 }
 
+void Monster_Base::DoProtect(float seconds) {
+    AddTag<Tag_Protect>(node, seconds);
+    const Ref<Node> chest = node.Find("bati");
+    const Ref<Node> aura = engine::Attach("Prefabs/Effect/monter_jineng/bati", chest ? chest : Ref<Node>(node));
+    engine::Destroy(aura, seconds);
+}
+
 void Monster_Crush::GoHitCallBack(int, int) {
     node.Get<Ani_Base>()->DeadAnimaPlay();
     if (const auto sound = node.Get<engine::AudioSource>()) SoundPlayer::PlaySound(sound->clip);

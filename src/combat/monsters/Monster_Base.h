@@ -15,6 +15,8 @@ public:
     /// A few steps aside in the middle of a fight.
     void GoAttackPatrol();
     void Talk(int talkID);
+    /// Nothing can hit it for so many seconds, which is seen.
+    void DoProtect(float seconds);
 
     /// It can do nothing for so many seconds.
     void GoHit(float seconds) override;

@@ -90,6 +90,15 @@ void Monster_Near::GoHitCallBack(int type, int para) {
     if (const Ref<Ack_Material> flash = node.Get<Ack_Material>()) flash->GoHitCallBack();
 }
 
+engine::Routine Monster_Near::SlideBack() {
+    constexpr float whole = 0.3f;
+    const float speed = node.Get<Data_Monster>()->SufferHitDis / whole;
+    for (float passed = 0; passed < whole; passed += engine::Time().delta) {
+        node.SetPosition(StaticFuns::HitDistance(node, speed * engine::Time().delta));
+        co_await engine::NextFrame{};
+    }
+}
+
 // ---- death
 
 void Monster_Near::GoDead() {
@@ -136,4 +145,32 @@ void Monster_Near::DelayDestroy() {
     node.SetActive(false);
     Data_SceneObjs::Instance()->DestroyMonster(node, true);
     engine::Destroy(Ref<Component>(node.Get<engine::NavigationAgent>()));
+}
+
+// ---- in the place of a player
+
+void Monster_PvP::FirstFrame() { Every(0, 0.5f, &Monster_PvP::ListenBlood); }
+
+void Monster_PvP::ListenBlood() {
+    if (node.Get<Data_Monster>()->HP() <= 0) GoDead();
+}
+
+void Monster_PvP::GoHitCallBack(int type, int para) {
+    const double now = engine::Time().time;
+    if (isDead || now < safeUntil) return;
+    safeUntil = now + 1;
+    StaticFuns::SetDataHit(node, HitTpye::InterruptAllWihtProtect, "beating2", 2, node.Position());
+    Monster_Near::GoHitCallBack(type, para);
+}
+
+/// Lies there; the server knows without being told.
+void Monster_PvP::GoDead() {
+    if (std::exchange(isDead, true)) return;
+    const Ref<Data_SceneObjs> scene = Data_SceneObjs::Instance();
+    scene->DestroyParty(node, node.Get<Data_Monster>()->Party, true);
+    scene->DestroyMonster(node, true);
+    RemoveTags<Hit_Base>(node);
+    node.Get<Ani_Base>()->DeadAnimaPlay();
+    BloodUpdate(0);
+    StaticFuns::DisableScripts(node);
 }

@@ -11,13 +11,31 @@ public:
     bool HitBloodReduce(int skillID, int skillPara, engine::Node& sender, ACreatureBase& attacker, NetHurtType,
                         const std::vector<int>&) override;
     void GoDead() override;
+    /// Slides back as far as its data say.
+    void HitPro() { StartRoutine(&Monster_Near::SlideBack); }
+
+protected:
+    bool isDead = false;
 
 private:
     void ShowLife();
+    engine::Routine SlideBack();
     engine::Routine GoDeadMovePro();
     void DelayDestroy();
+};
 
-    bool isDead = false;
+/// Stands for a player, where a model asks for it: it reels once a second at most, and dies however it lost its life.
+class Monster_PvP : public Monster_Near {
+public:
+    void GoHitCallBack(int type, int para) override;
+    void GoDead() override;
+
+    void FirstFrame() override;
+
+private:
+    void ListenBlood();
+
+    double safeUntil = 0;  // in game time
 };
 
 namespace StaticFuns {

@@ -55,13 +55,15 @@ bool Action_Fight::AttackNearby() {
 }
 
 void Action_Fight::Begin(Motion motion, const Ref<Component>& state) {
+    if (current != state) engine::Destroy(current);
+    current = state;
     StopMove();
     if (motion == Motion::Dodge) {
         AddTag<Tag_Dodge>(node, Ani()->AnimationPlay()->Length("dodge"));
         StaticFuns::NetUseSkill(node, StaticFuns::DodgeIdForRealtimePvp);
     }
     StopRoutine(&Action_Fight::Go);
-    StartRoutine(&Action_Fight::Go, motion, state);
+    StartRoutine(&Action_Fight::Go, motion);
 }
 
 void Action_Fight::ShowClip(Motion motion) {
@@ -75,7 +77,7 @@ void Action_Fight::ShowClip(Motion motion) {
     }
 }
 
-engine::Routine Action_Fight::Go(Motion motion, Ref<Component> state) {
+engine::Routine Action_Fight::Go(Motion motion) {
     ShowClip(motion);
     double until = engine::Time().time;
     for (const MoveStep& step : moves.steps[int(motion)]) {
@@ -83,10 +85,10 @@ engine::Routine Action_Fight::Go(Motion motion, Ref<Component> state) {
         until += step.seconds;
         const double left = until - engine::Time().time;
         if (left > 0) co_await engine::Seconds{float(left)};
-        if (!state) co_return;
+        if (!current) co_return;
     }
     StopMove();
-    engine::Destroy(state);
+    engine::Destroy(current);
     if (motion == Motion::Dodge) {
         node.Add<State_DodgeToIdle>();
     } else {

@@ -34,9 +34,10 @@ private:
 
     bool AttackNearby();
     void ShowClip(Motion motion);
-    engine::Routine Go(Motion motion, engine::Ref<Component> state);
+    engine::Routine Go(Motion motion);
 
     const FightMoves& moves;
+    engine::Ref<Component> current;  // the state of the last motion
 };
 
 class Action_Soldier : public Action_Fight {

@@ -84,6 +84,7 @@ bool NetSkill::NetPlayerAttack(const CGCombatActionRequest& action) {
     const Ref<Skill_Base> skill = Factory_Skill::CreateSkill(action.skillID, node);
     if (!skill) return false;
     RemoveTags<State_Base>(node);
+    RemoveTags<State_DoubleClickFloor>(node);
     skill->IsNet = true;
     if (skill->IsNormalAttack()) {
         node.Get<Skill_Normal>()->AttackBegin = action.iargs[1];

@@ -66,10 +66,10 @@ void Skill_Soldier_SwirlEx::Catch(bool isFirst) {
     const Nodes met = StaticFuns::GetMonstersInRangeSkill({5, 360}, StaticFuns::Opponents(*User), node);
     if (User->Get<Data_People>()->IsOperateCamera) CameraShake::Shake(*User);
     for (const Ref<Node>& target : met) {
-        const bool canEscape = target->Get<Tag_Buff_wudi>() || target->Get<Hit_Swirl>();
-        if (isFirst || !canEscape) target->Get<Body_Base>()->GoHitCallBack(3, 100);
+        const bool isNew = isFirst || (!target->Get<Tag_Buff_wudi>() && !target->Get<Hit_Swirl>());
+        if (isNew) target->Get<Body_Base>()->GoHitCallBack(3, 100);
         const Ref<Hit_Swirl> hit = target->Get<Hit_Swirl>();
-        if (hit && (isFirst || !canEscape)) {
+        if (isNew && hit) {
             hit->SwirlLocation = node.Position();
             hit->StartSwirl();
             caught.push_back(hit);

@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
+#include "toolkit/UITweener.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/UI_Base.h"
 #include "ui/hud/NewGuide_Controls.h"
@@ -90,6 +91,11 @@ bool NewGuideMgr::IsModelOpen(int uiTag) {
 
 bool NewGuideMgr::IsModelOpenById(int id) {
     return IsOpen([&](const NewGuideData& row) { return row.Id == id && !row.cells.empty(); });
+}
+
+void NewGuideMgr::TweenUIMain() {
+    const Ref<Node> city = Factory_UI::GetUI(E_UIMAINUI), buttons = city ? city->Find("Jihe", true) : nullptr;
+    if (const Ref<TweenPosition> slide = buttons ? buttons->GetBelow<TweenPosition>(true) : nullptr) slide->Replay();
 }
 
 void NewGuideMgr::Created() {

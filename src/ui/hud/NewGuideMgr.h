@@ -25,6 +25,9 @@ public:
     static bool IsModelOpen(int uiTag);
     static bool IsModelOpenById(int id);
 
+    /// Lets the city's row of buttons slide in once more, where its layout has them slide.
+    static void TweenUIMain();
+
     void Created() override;
     void PerFrame() override;
     void LateFrame() override;

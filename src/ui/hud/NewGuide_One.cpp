@@ -3,12 +3,15 @@
 #include "combat/battle/SBattleControl.h"
 #include "core/Level_Change.h"
 #include "core/MonoInstancePool.h"
+#include "core/typeParser.h"
 #include "data/Texts.h"
+#include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "model/AAvatarClient.h"
 #include "scene/NewGuide.h"
 #include "ui/framework/UI_SystemTip.h"
 #include "ui/framework/Widgets.h"
+#include "ui/hud/NewGuideMgr.h"
 #include "ui/hud/NewGuide_Controls.h"
 #include "ui/hud/UI_Fight.h"
 #include "ui/hud/UI_Main.h"
@@ -20,6 +23,8 @@ namespace {
 
 constexpr int levelRow = 90001, cityRow = 80001;  // of the tutorial's table
 constexpr float period = 0.5f;
+
+Ref<NewGuide_One_Dup> theLevel;
 
 std::string KeyOf(std::int64_t avatarID, const char* flag) { return std::to_string(avatarID) + flag; }
 
@@ -34,11 +39,19 @@ void NewGuideFlag::Set(const char* flag, int value, std::int64_t avatarID) {
 // ---- the level
 
 void NewGuide_One_Dup::Start() { MonoInstancePool::getInstance<NewGuide_One_Dup>(true, "NewGuideObjDup"); }
+Ref<NewGuide_One_Dup> NewGuide_One_Dup::Instance() { return theLevel; }
+
+void NewGuide_One_Dup::Created() { theLevel = *this; }
 
 void NewGuide_One_Dup::SceneLoaded() {
     const std::string& scene = engine::TheWorld().SceneName();
     if (scene == LevelCtrl::main_city || scene == LevelCtrl::login_scene) return engine::Destroy(Ref<Node>(node));
     Every(0, period, &NewGuide_One_Dup::Watch);
+    const Ref<Node> level = engine::FindNode("pb_dixiacheng_02_wallcube"), places = level ? level->At("tri") : nullptr;
+    if (!places) return;
+    for (const Ref<Node>& place : places->Children()) {
+        if (!place->Children().empty()) place->Children().front()->Add<NewGuide_Triger>();
+    }
 }
 
 void NewGuide_One_Dup::Watch() {
@@ -90,6 +103,19 @@ void NewGuide_One_Dup::PassNewGuide() {
 void NewGuide_One_Dup::ToNext() {
     NewGuideFlag::Set(NewGuideFlag::NGFRDUP, NewGuideFlag::levelDone);
     engine::Destroy(Ref<Node>(node));
+}
+
+void NewGuide_Triger::TriggerEnter(engine::Collider& other) {
+    if (other.node.tag == "Player" && !IsPending(&NewGuide_Triger::DelayTeach)) After(1, &NewGuide_Triger::DelayTeach);
+}
+
+void NewGuide_Triger::DelayTeach() {
+    // What runs may still have to bring in a control.
+    if (NewGuideMgr::Instance()) return After(1, &NewGuide_Triger::DelayTeach);
+    const auto parts = typeParser::Split(node.name, '_');
+    const std::optional<int> row = parts.size() > 1 ? typeParser::Parse<int>(parts[1]) : std::nullopt;
+    if (!row) return engine::log::Warning("the place \"{}\" names nothing that the tutorial could explain", node.name);
+    if (StaticFuns::StartNewGuide(*row)) engine::Destroy(Ref<Component>(*this));
 }
 
 // ---- the city

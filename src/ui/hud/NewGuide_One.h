@@ -1,7 +1,7 @@
 // The first steps of a new avatar: a level that teaches him to fight, then the way to his first mission in the city.
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/Collider.h"
 #include "engine/Node.h"
 
 /// How far an avatar has come, kept on this computer.
@@ -24,7 +24,12 @@ class NewGuide_One_Dup : public engine::Behaviour {
 public:
     /// From the moment when the server lets the player in.
     static void Start();
+    static engine::Ref<NewGuide_One_Dup> Instance();
 
+    /// Asks whether he would rather skip all this.
+    void ExitNewLevel();
+
+    void Created() override;
     void SceneLoaded() override;
 
 private:
@@ -32,11 +37,20 @@ private:
     void TakeOver(engine::Node& fight);
     void TakeResult(engine::Node& result);
     void NewGuideFuhuo();
-    void ExitNewLevel();
     void PassNewGuide();
     void ToNext();
 
     bool isBegun = false, isOver = false;
+};
+
+/// A place of that level that explains something to whoever comes there, once. Its name ends with the trigger of the
+/// tutorial's row: "x_90002".
+class NewGuide_Triger : public engine::Behaviour {
+public:
+    void TriggerEnter(engine::Collider& other) override;
+
+private:
+    void DelayTeach();
 };
 
 /// In the city, once: points at the mission.

@@ -28,6 +28,7 @@
 #include "ui/framework/Controls.h"
 #include "ui/framework/UI_SystemTip.h"
 #include "ui/framework/Widgets.h"
+#include "ui/hud/NewGuide_Controls.h"
 #include "ui/hud/UI_Slider_Custom.h"
 
 using engine::Node;
@@ -75,8 +76,28 @@ void UI_Fight::Created() {
         Find(name)->Find("BackgroundConver")->SetActive(false);  // always ready
     // Whoever opens the screen may decide otherwise.
     SetAutoBattleButton(Me().GetLevel() >= autoBattleLevel && !PvPReal::Instance());
-    const bool knowsPotions = Me().levelComponentClient.FindLevelInfo(firstPotionLevel);
-    SetBloodVialButton(knowsPotions || AClientApis::curLevelID == firstPotionLevel);
+    ForGuideTemp("Skill06_HMP", firstPotionLevel);
+}
+
+bool UI_Fight::ForGuideTemp(const std::string& button, int levelID) {
+    if (Me().levelComponentClient.FindLevelInfo(levelID)) return false;
+    const bool isHidden = AClientApis::curLevelID != levelID;
+    if (isHidden) {
+        Hide(button);
+    } else {
+        HideIconForGuideTemp(button);
+    }
+    return isHidden;
+}
+
+/// Until the tutorial of this level, which begins with it, shows it.
+void UI_Fight::HideIconForGuideTemp(const std::string& button) {
+    const Ref<SBattleControl> battle = SBattleControl::Running();
+    const LevelAStruct* const level = battle ? battle->LevelA() : nullptr;
+    const NewGuideData* const guide =
+        level ? TemplateNewGuide::Instance().GetNewGuideData(level->guideTriggerID) : nullptr;
+    const bool isIts = guide && !guide->cells.empty() && guide->cells.front().ParentName == button;
+    if (isIts) Find(button)->GetOrAdd<UI_HidebyZ>();
 }
 
 void UI_Fight::FirstFrame() {
@@ -200,8 +221,12 @@ void UI_Fight::OnSkill(const std::string& button) {
 
 bool UI_Fight::OnUseSkill(int skillID, Node& player) {
     const ASkillData* const skill = ASkillDataLoader::Instance().LookupSkillByID(skillID);
+    if (!skill) {
+        engine::log::Error("cannot find {}", skillID);
+        return false;
+    }
     const std::shared_ptr<AAvatarClient> user = player.Get<Data_People>()->avatarInstance();
-    if (!skill || !user || user->GetCurMp() < skill->iConsume || user->CurHp() < 1 || IsReeling(player)) return false;
+    if (!user || user->GetCurMp() < skill->iConsume || user->CurHp() < 1 || IsReeling(player)) return false;
     const bool isMine = user.get() == &Me();
     const auto button = skills.find(skill->sButtonName);
     if (isMine && (button == skills.end() || button->second.cover->run())) return false;
@@ -234,7 +259,9 @@ void UI_Fight::Roll() {
     roll->TarPos = data->IsTouchJoystick ? data->JoyStickPos : player->Position() + player->Forward();
 }
 
-void UI_Fight::OnBtnHideWing() { ModelManager::HideWing(Player()); }
+void UI_Fight::OnBtnHideWing() {
+    if (const Ref<Node> player = Player()) ModelManager::HideWing(player);
+}
 
 // ---- life and mana, restored for a potion or for diamonds
 
@@ -359,7 +386,8 @@ void UI_Fight::SetBossBlood(float left, float whole) {
 void UI_Fight::SetCountDown(int seconds, engine::Binding<> onEnd, const char* key) {
     Show("Label_Time");
     const Ref<UI_Countdown> countdown = Find("Label_Time")->GetOrAdd<UI_Countdown>();
-    countdown->before = GetText(key) + ":";
+    const std::string before = GetText(key);
+    countdown->before = (before == key ? "RemainingTime" : before) + ":";
     countdown->isWhole = true;
     countdown->onEnd = {std::move(onEnd)};
     countdown->SetSeconds(seconds);

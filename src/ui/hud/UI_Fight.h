@@ -37,6 +37,9 @@ public:
     void SetAutoBattleButton(bool isShown) { Show("Buttons_Autobattle", isShown); }
     void OnJoyStickChange(bool isShown) { Show("TouchJoystick", isShown); }
     void GoBackCity();
+    /// For a button that the player gets in that level: before, he hasn't got it, and there the tutorial brings it in.
+    /// True when it is hidden for good.
+    bool ForGuideTemp(const std::string& button, int levelID);
 
     // What the fight tells.
 
@@ -60,6 +63,7 @@ private:
         engine::Ref<SkillCD> cover;
     };
 
+    void HideIconForGuideTemp(const std::string& button);
     void ShowPlayer();
     void SkillIconShow();
     void PressKeys();

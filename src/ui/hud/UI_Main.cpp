@@ -4,6 +4,7 @@
 #include "core/GameConfig.h"
 #include "core/InitValueDefs.h"
 #include "core/Sdk.h"
+#include "core/typeParser.h"
 #include "data/Honours.h"
 #include "data/Texts.h"
 #include "engine/World.h"
@@ -13,12 +14,14 @@
 #include "net/Connection.h"
 #include "results/Tips.h"
 #include "toolkit/UIControls.h"
+#include "toolkit/UITweener.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Controls.h"
 #include "ui/framework/GUIMessageBox.h"
 #include "ui/framework/Items.h"
 #include "ui/framework/UI_SystemNotice.h"
 #include "ui/framework/UI_SystemTip.h"
+#include "ui/hud/NewGuideMgr.h"
 #include "ui/hud/NewGuide_Controls.h"
 
 using engine::Node;
@@ -31,6 +34,7 @@ struct Opens {
     ENUM_UI screen;
     int level = 0;  // from which on it does
 };
+constexpr int towerLevel = 20;
 constexpr Opens buttons[] = {
     {"05But_Setting", E_UISYSTEMSET},
     {"Playerhead", E_UIRole},
@@ -57,7 +61,7 @@ constexpr Opens buttons[] = {
     {"04But_Shenqi", E_UIHallow},
     {"01But_renwu", E_UITASK},
     {"03But_jingji", E_UIDARENA},
-    {"10BtnDevil", E_UIEMOCHENG, 20},
+    {"10BtnDevil", E_UIEMOCHENG, towerLevel},
     {"02But_Rankinglist", E_UIRANK},
     {"Buttons_02", E_UIMAIL},
     {"04But_Haoyou", E_UIFriend},
@@ -104,6 +108,15 @@ void PlayLevelUp() {
 }
 
 }  // namespace
+
+void UI_Main::Declare(engine::Declaration& declare) {
+    declare.Answer("SetCurAvatar", &UI_Main::SetCurAvatar);
+    declare.Answer("OnPKOtherAvatar", &UI_Main::OnPKOtherAvatar);
+    declare.Answer("OnCheckOtherAvatar", &UI_Main::OnCheckOtherAvatar);
+    declare.Answer("OnMultiRealPk", &UI_Main::OnMultiRealPk);
+    declare.Answer("OnEmocheng", &UI_Main::OnEmocheng);
+    declare.Answer("ReverseUIMain", &UI_Main::ReverseUIMain);
+}
 
 void UI_Main::OnRememberUI(ENUM_UI ui) {
     if (std::ranges::find(RememberedScreens(), ui) == RememberedScreens().end()) RememberedScreens().push_back(ui);
@@ -173,6 +186,25 @@ void UI_Main::Open(ENUM_UI screen, int level) {
     } else {
         GUIMessageBox::Create(TemplateLocalText::Format("needlevel", level), MBType::OK);
     }
+}
+
+void UI_Main::SetCurAvatar(const std::string& avatar) {
+    curAvatarID = typeParser::Parse<std::int64_t>(avatar).value_or(-1);
+}
+void UI_Main::OnPKOtherAvatar() {
+    if (curAvatarID > 0) AClientApis::PlayerKillRequest(curAvatarID);
+}
+void UI_Main::OnCheckOtherAvatar() {
+    if (curAvatarID > 0) AClientApis::CheckAvatarParamRequest(curAvatarID);
+}
+void UI_Main::OnMultiRealPk() { AClientApis::MultiPKRequest(0); }
+void UI_Main::OnEmocheng() { Open(E_UIEMOCHENG, towerLevel); }
+
+void UI_Main::ReverseUIMain() {
+    constexpr float away = -20;
+    const Ref<Node> buttons = node.Find("Jihe", true), slide = node.Find("SpriteTween", true);
+    if (NewGuideMgr::Instance() || !slide || !buttons || buttons->localPosition.x >= away) return;
+    if (const Ref<UIPlayTween> tween = slide->GetBelow<UIPlayTween>(true)) tween->Play(true);
 }
 
 void UI_Main::OnBuyEnergy() {

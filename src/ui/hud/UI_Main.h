@@ -9,6 +9,7 @@
 
 class UI_Main : public UI_Base {
 public:
+    static void Declare(engine::Declaration& declare);
     /// Nothing outside the city.
     static engine::Ref<UI_Main> Instance() { return OpenScreen<UI_Main>(); }
 
@@ -23,6 +24,17 @@ public:
     /// What the button says of it; it is hidden without one.
     void SetCurTask(const AMission* mission);
     void RefreshMailState() { RefreshNews(); }
+
+    // Messages for buttons that this layout does without.
+
+    /// Whom the next two are about, as a number.
+    void SetCurAvatar(const std::string& avatar);
+    void OnPKOtherAvatar();
+    void OnCheckOtherAvatar();
+    void OnMultiRealPk();
+    void OnEmocheng();
+    /// Brings back a row of buttons that has slid away, unless the tutorial runs.
+    void ReverseUIMain();
 
     void FirstFrame() override;
     void PerFrame() override;
@@ -61,4 +73,5 @@ private:
 
     float curPercent = 0;  // of the level's experience; the bar follows
     engine::Ref<class UISlider> experience;
+    std::int64_t curAvatarID = 0;
 };

@@ -48,10 +48,10 @@ void UI_Main::OnTaskPath1(Mission task, bool taskPath) {
     // When the story rests, the day still has something for him.
     const Mission daily = Missions().OnGetDailyMission();
     SetCurTask(daily.get());
-    if (!taskPath || !Missions().GetAllAcceptableMissions().empty()) return;
+    if (!taskPath) return;
     if (daily) {
         Factory_UI::CreateUI(E_UIDAILYMISSION);
-    } else {
+    } else if (Missions().GetAllAcceptableMissions().empty()) {
         CommonTip("noMissionNow");
     }
 }

@@ -1,5 +1,6 @@
 #include "ui/hud/UI_NewGuide.h"
 
+#include "combat/battle/SBattleControl.h"
 #include "core/Factory_UI.h"
 #include "data/Texts.h"
 #include "toolkit/UITweener.h"
@@ -7,6 +8,8 @@
 #include "ui/framework/Controls.h"
 #include "ui/hud/NewGuideMgr.h"
 #include "ui/hud/NewGuide_Controls.h"
+#include "ui/hud/NewGuide_One.h"
+#include "ui/hud/UI_Fight.h"
 
 using engine::Node;
 using engine::Ref;
@@ -26,6 +29,31 @@ void UI_NewGuide::WaitForTap(bool isLast) {
 
 void UI_NewGuide::OnNextGuide() {
     if (const Ref<NewGuideMgr> guide = NewGuideMgr::Instance()) return guide->ShowGuide();
+    OnCloseUI();
+}
+
+// Two kinds of the box have a close button, and the arrow that leads on in a fight waits for them.
+
+void UI_NewGuide::FirstFrame() {
+    Show("Button_Close", UITage != E_UITEACHING);
+    OnClick("Button_Close", &UI_NewGuide::OnNewGuideClose);
+}
+
+void UI_NewGuide::PerFrame() {
+    const Ref<UI_Fight> fight = UITage == E_UITEACHING ? nullptr : UI_Fight::Instance();
+    if (fight) fight->HideAutoGo();
+}
+
+void UI_NewGuide::Disabled() {
+    const Ref<UI_Fight> fight = UITage == E_UITEACHING ? nullptr : UI_Fight::Instance();
+    const Ref<SBattleControl> battle = SBattleControl::Running();
+    if (fight && battle && battle->IsGoShown()) fight->ShowAutoGo(battle->NextPlace()->Position());
+}
+
+void UI_NewGuide::OnNewGuideClose() {
+    if (UITage == E_UINewGuidDesSe) return OnNextGuide();
+    if (const Ref<NewGuide_One_Dup> level = NewGuide_One_Dup::Instance()) return level->ExitNewLevel();
+    if (const Ref<NewGuideMgr> guide = NewGuideMgr::Instance()) guide->End();
     OnCloseUI();
 }
 

@@ -11,8 +11,13 @@ public:
     /// For steps that only tell something: a tap anywhere leads on.
     void WaitForTap(bool isLast);
 
+    void FirstFrame() override;
+    void PerFrame() override;
+    void Disabled() override;
+
 private:
     void OnNextGuide();
+    void OnNewGuideClose();
 };
 
 class NewGuide_Fly : public UI_Base {

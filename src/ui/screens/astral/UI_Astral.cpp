@@ -6,11 +6,12 @@
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
-#include "results/AstralUpdateEvent.h"
 #include "results/Tips.h"
+#include "toolkit/UITweener.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Controls.h"
 #include "ui/framework/Items.h"
+#include "ui/framework/Prices.h"
 #include "ui/framework/UI_Pager.h"
 #include "ui/framework/UI_SystemTip.h"
 #include "ui/screens/astral/UIDragDropItemEx.h"
@@ -22,6 +23,7 @@ namespace {
 
 const AAstralComponent& Stones() { return Me().astralComponentClient; }
 bool IsWorn(int position) { return position >= AstralEquipStartCellNo && position <= AstralEquipMaxCellNum; }
+bool IsDrawn(int position) { return position >= AstralTempBagStartCellNo && position < AstralBagStartCellNo; }
 
 /// The lists of places, with the positions that they show.
 struct Places {
@@ -76,13 +78,34 @@ void UI_Astral::FirstFrame() {
     OnClick("Tip_Button_Close", &UI_Astral::OnBtnClose);
     OnClick("Buttons_depot", &UI_Astral::OnBtnDepot);
     SetText("Label_zuanshi", TemplateLocalText::Format("cost200diamond", cDiamondAstralCost));
-    Listen(EventDefs::AstralUpdateEvent, &UI_Astral::Refresh);
+    Find<TweenTransform>("UI_FX")->onFinished.emplace_back(*this, &UI_Astral::OnTweenFxFinished);
+    Listen(EventDefs::AstralUpdateEvent, &UI_Astral::OnAstralUpdate);
     Listen(EventDefs::AstralOTUpgrade, &UI_Astral::Refresh);
     Listen(EventDefs::AstralEquipCell, &UI_Astral::Refresh);
-    Listen(EventDefs::AstralExchange, &UI_Astral::RefreshPoint);
+    Listen(EventDefs::AstralExchange, &UI_Astral::Refresh);
     OnChange<UI_Pager>("Pages", &UI_Astral::RefreshShopDatas);
     Refresh();
-    RefreshShopDatas();
+}
+
+/// What was drawn flies from its step of the ladder to its place, and shows there when it arrives.
+void UI_Astral::OnAstralUpdate(const AstralUpdateEvent& event) {
+    using enum AstralUpdateEvent::Cause;
+    const int from = event.cause == CreateDiamond ? AstralDiamondLevel : step;
+    Refresh();
+    if (event.cause != CreateDiamond && event.cause != CreateGold) return;
+    const engine::Ref<engine::Node> place = node.Find(fmt::format("Place{}", event.updatePos.front()), true);
+    if (!place) return;  // there is more room than is shown
+    const engine::Ref<TweenTransform> flight = Find<TweenTransform>("UI_FX");
+    flight->from = Find(fmt::format("Button_Lingwu0{}", from));
+    flight->to = place;
+    flight->node.SetActive(true);
+    flight->Replay();
+    Cell(*place).Hide("DropToBag");
+}
+
+void UI_Astral::OnTweenFxFinished() {
+    Hide("UI_FX");
+    Refresh();
 }
 
 void UI_Astral::Refresh() {
@@ -96,7 +119,10 @@ void UI_Astral::Refresh() {
         SetText(label, Me().GetVipLevel() < needed ? fmt::format("VIP{}", needed) : "");
     }
     RefreshAstralLevel();
-    RefreshPoint();
+    const std::string points = std::to_string(Stones().PointValue);
+    SetText("Label_jifen", points);
+    SetText("Label_scoreSc", GetText("zhanxingscore") + points);
+    RefreshShopDatas();
 }
 
 // ---- drawing
@@ -105,9 +131,11 @@ void UI_Astral::Refresh() {
 void UI_Astral::RefreshAstralLevel() {
     constexpr int steps = 5;
     const int level = Stones().CurrentLevel;
-    for (int step = 1; step <= steps && level >= 1 && level <= steps; ++step) {
-        const Cell button = *Find(fmt::format("Button_Lingwu0{}", step));
-        const bool isHere = step == level;
+    const bool isOnLadder = level >= 1 && level <= steps;
+    if (isOnLadder) step = level;
+    for (int each = 1; each <= steps && isOnLadder; ++each) {
+        const Cell button = *Find(fmt::format("Button_Lingwu0{}", each));
+        const bool isHere = each == step;
         button.Show("Sprite01", !isHere);
         button.Show("Sprite02", isHere);
         button.Root().Get<engine::Collider>()->SetEnabled(isHere);
@@ -189,11 +217,11 @@ void UI_Astral::ShowPopup(const AAstral& stone) {
     SetText("ZX_EXP", fmt::format("{}/{}", stone.Exp, stone.levelData ? stone.levelData->iUpgradeExp : 0));
     SetText("ZX_DESC", stone.data->sDesc);
     Show("Buttons_depot", !IsWorn(stone.BagPosition));
+    StaticFuns::EnableObject(Find("Buttons_depot"), IsDrawn(stone.BagPosition));  // others are kept, or to be bought
 }
 
 void UI_Astral::OnBtnDepot() {
-    const bool isFromShop = shown.BagPosition == 0;  // which the server refuses
-    if (isFromShop || IsStillThere(shown)) AClientApis::AstralPickupRequest(shown.BagPosition);
+    if (IsStillThere(shown)) AClientApis::AstralPickupRequest(shown.BagPosition);
     OnBtnClose();
 }
 
@@ -210,16 +238,10 @@ void UI_Astral::RefreshShopDatas() {
                  cell.SetSprite("Icon03", QualityFrame(stone->iQuality));
                  cell.SetSprite("Icon01", stone->sIcon);
                  cell.SetText("Label_goodsName", stone->sName);
-                 cell.SetText("Label_cost", std::to_string(row.iExchangePoint));
+                 ShowPrice(cell, "Label_cost", {int(EMoneyType::AstralPoint), row.iExchangePoint});
                  OnClick(cell, &UI_Astral::OnGoodsClick, stone->iAstralID);
                  OnClick(cell, "Btn_goumai", &UI_Astral::OnBtnBuy, row.iProductID);
              });
-}
-
-void UI_Astral::RefreshPoint() {
-    const std::string points = std::to_string(Stones().PointValue);
-    SetText("Label_jifen", points);
-    SetText("Label_scoreSc", GetText("zhanxingscore") + points);
 }
 
 void UI_Astral::OnBtnBuy(int productID) {

@@ -3,6 +3,7 @@
 
 #include "data/Astral.h"
 #include "model/AAstralComponent.h"
+#include "results/AstralUpdateEvent.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_Astral : public UI_Base {
@@ -19,6 +20,8 @@ private:
     void OnAutoGenerate();
     void OnAutoCompound(EOTUpgradeType where);
     void RefreshAstralLevel();
+    void OnAstralUpdate(const AstralUpdateEvent& event);
+    void OnTweenFxFinished();
 
     // Places.
     void Refresh();
@@ -33,10 +36,10 @@ private:
 
     // The shop.
     void RefreshShopDatas();
-    void RefreshPoint();
     void OnBtnBuy(int productID);
     void OnGoodsClick(int astralID);
 
+    int step = 1;           // of the ladder, as it was shown last
     AAstral shown;          // in the popup
     AAstral grows, usedUp;  // once the player has agreed to it
 };

@@ -89,6 +89,7 @@ void UI_Bag::OnShowParam() {
 
 void UI_Bag::OnSale() {
     bOnSale = !bOnSale;
+    SetText("Table_chushou", GetText(bOnSale ? "finished" : "bag_sell"));
     ShowBag();
 }
 
@@ -103,7 +104,7 @@ void UI_Bag::OnItem(int position) {
     if (bOnSale) return UI_Sale::Open(*held, item->m_sName, "");
     const Ref<Data_Item> data = OpenTip(held->ItemID, *item, 1);
     data->PosIndex = position;
-    data->NumInBag = Bag().GetItemCountsByItemID(held->ContentID);
+    data->NumInBag = Held(int(held->ContentID));
     if (item->m_ePropType != EPropType::CommonProp) return;
     if (StaticFuns::IsReelPaper(*item)) {
         data->BtnText = BTNTEXT::HECHENG;

@@ -31,6 +31,10 @@ constexpr Number numbers[] = {{"Label_level", &AAvatarClient::GetLevel},
                               {"Label_JNFY", &AAvatarClient::GetSkillDef},
                               {"Label_SMZ", &AAvatarClient::GetHp},
                               {"Label_BJ", &AAvatarClient::GetCrit},
+                              {"Label_BJSH", &AAvatarClient::GetCritDamage},
+                              {"Label_BJDK", &AAvatarClient::GetCriRes},
+                              {"Label_PJSH", &AAvatarClient::GetTruDam},
+                              {"Label_JMSH", &AAvatarClient::GetRedDam},
                               {"Label_prestige", &AAvatarClient::GetPrestige},
                               {"Label_FightPoint", &AAvatarClient::GetFightPower},
                               {"Label_Jinengdian", &AAvatarClient::GetSkillPoint}};
@@ -56,6 +60,7 @@ void UI_Gear::FirstFrame() {
     Listen(EventDefs::ChangeTitleEvent, &UI_Gear::ShowTitle);
 
     SetText("Label_name", Me().AvatarName());
+    SetText("Label_job", GetText(fmt::format("content{}", Me().GetContentID())));
     SetText("Label_ID", fmt::format("ID {}", Me().DisplayAvatarID()));
     ModelManager::InitMyModel(Find("Avatar"));
     shownWing = ContentOf(Me().OnGetEquipedItem(wing));
@@ -117,8 +122,11 @@ void UI_Gear::Dress() {
     if (newFashion != std::exchange(shownFashion, newFashion)) {
         const int profession = Me().GetContentID();
         const auto* const clothes = APropDataLoader::Instance().Find<AEquipContent>(newFashion);
-        if (clothes && int(clothes->m_lModels.size()) < profession) return CommonTip("nofashionid");
-        ModelManager::InitMyModel(place, ModelManager::GetArmorModelName(Occupation(profession), int(newFashion)));
+        if (clothes && int(clothes->m_lModels.size()) < profession) {
+            CommonTip("nofashionid");
+        } else {
+            ModelManager::InitMyModel(place, ModelManager::GetArmorModelName(Occupation(profession), int(newFashion)));
+        }
     }
     if (newWing != std::exchange(shownWing, newWing) && place->ChildCount() > 0) {
         ModelManager::ResetMyWing(place->Child(0));
@@ -138,8 +146,12 @@ void UI_Gear::ShowHolyGear() {
     for (std::size_t i = 0; i < std::min(cells.size(), std::size(holyPlaces)); ++i) {
         const Cell cell(*cells[i]);
         const EEquipType place = holyPlaces[i];
-        const bool isOpen = Me().GetLevel() >= StaticFuns::GetSlotLevel(place);
-        if (cell.Has("chi")) cell.Show("chi", !isOpen);
+        const int level = StaticFuns::GetSlotLevel(place);
+        const bool isOpen = Me().GetLevel() >= level;
+        if (place != wing) {
+            cell.Show("chi", !isOpen);
+            cell.SetText("open_lv", isOpen ? "" : TemplateLocalText::Format("njikaifang", level));
+        }
         ShowWorn(cell, place, isOpen);
         const auto equip = isOpen && place != wing ? Me().OnGetEquipedItem(place) : nullptr;
         if (!equip) continue;

@@ -84,7 +84,7 @@ std::string UI_ItemTip::Recipe(const AContentBase& item) {
     for (const auto& [id, needed] : recipe->neededItems) {
         const AContentBase* const material = FindItem(id);
         if (!material) continue;
-        const int held = Me().inventoryComponentClient.GetItemCountsByItemID(id);
+        const int held = Held(id);
         const std::string row = fmt::format("{}  {}/{}", material->m_sName, held, needed);
         text += held < needed ? row + "\n" : "[00FF00]" + row + "[-]\n";
     }

@@ -167,8 +167,9 @@ void UI_Chat::OnChangeChannel() {
 void UI_Chat::OnSendClick() {
     const engine::Ref<UIInput> input = Find<UIInput>("ChatInput");
     const EChannel channel = std::any_cast<EChannel>(*Find<UIPopupList>("Popup List")->Data());
-    const std::string words = WordsToSend(input->Value());
     const std::int64_t target = channel == EChannel::personal ? curPrivateChatTargetID : 0;
+    if (channel == EChannel::personal && target == 0) return CommonTip("noPrivateChatTarget");
+    const std::string words = WordsToSend(input->Value());
     if (words.empty() || AClientApis::ChatRequest(channel, words, target)) input->SetValue("");
 }
 

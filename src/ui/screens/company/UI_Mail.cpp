@@ -71,6 +71,7 @@ void UI_Mail::Refresh() {
     shown.assign(page.begin(), page.end());
     FillList("Mails", shown, [this](const Cell& row, const AMailComponentClient::Mail& mail) { ShowRow(row, mail); });
     Show("NoMail", all.empty());
+    StaticFuns::EnableObject(Find("delBtn"), !ticked.empty());
     SetText("mailCount", fmt::format("{}/{}", Mails().UnreadCount(), all.size()));
 
     const auto opened = std::ranges::find_if(

@@ -165,13 +165,12 @@ void UI_Team::OnTeamInvite() {
     if (AClientApis::ChatRequest(CGChatRequestData::EChannel::team, line, 0)) CommonTip("inviteSent");
 }
 
+void UI_Team::OnInvite() { Factory_UI::CreateUI(E_UIFriend); }
+
 /// An empty place is for a friend.
 void UI_Team::OnSlot(std::int64_t mate) {
-    if (mate > 0) {
-        AClientApis::KickOutTeamRequest(mate);
-    } else {
-        Factory_UI::CreateUI(E_UIFriend);
-    }
+    if (mate <= 0) return OnInvite();
+    AClientApis::KickOutTeamRequest(mate);
 }
 
 void UI_Team::OnLeaveTeam() { UI_SystemTip::CreateTip(GetText("quitTeamConfirm"), {*this, &UI_Team::LeaveTeam}); }
@@ -204,7 +203,7 @@ void UI_Team::ShowList() {
     SetText("btnCreate", GetText(hasLevels ? "00_NoticePanel_00" : "createTeam"));
     Show("labelLevelsHead", hasLevels);
     Show("labelTeamsHead", !hasLevels);
-    Show("labelNoTeam", !hasLevels && lTeamList && lTeamList->empty());
+    SetText("labelNoTeam", GetText(hasLevels ? "level_none" : "team_none"));
     if (hasLevels) {
         ShowLevels();
     } else {
@@ -217,6 +216,7 @@ void UI_Team::ShowLevels() {
     for (const LevelAStruct& level : TemplateLevelA::Instance().GetLevelDic()) {
         if (level.levelABattleStyle == curLevelType && UI_LevelChoice::IsUnlocked(level)) levels.push_back(&level);
     }
+    Show("labelNoTeam", levels.empty());
     const auto page = Find<UI_Pager>("Pages")->PageOf(levels, rows);
     FillList("labelGroup", page, [this](const Cell& row, const LevelAStruct* level) {
         FillRow(row, *level, std::to_string(level->exceptedFightingCapacity), "",
@@ -227,6 +227,7 @@ void UI_Team::ShowLevels() {
 
 void UI_Team::ShowTeams() {
     const std::vector<TeamListData> teams = lTeamList.value_or(std::vector<TeamListData>());
+    Show("labelNoTeam", lTeamList && teams.empty());
     const auto page = Find<UI_Pager>("Pages")->PageOf(teams, rows);
     FillList("labelGroup", page, [this](const Cell& row, const TeamListData& team) {
         FillRow(row, *LevelOf(team.levelID), PlainText(team.teamLeaderName, 24),

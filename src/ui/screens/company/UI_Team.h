@@ -27,6 +27,7 @@ private:
 
     void OnStartDungeon();
     void OnTeamInvite();
+    void OnInvite();
     void OnSlot(std::int64_t mate);
     void OnLeaveTeam();
     void LeaveTeam();

@@ -46,6 +46,12 @@ bool IsOpen(const Way& way) { return Me().GetLevel() >= way.level && (!way.isOpe
 
 }  // namespace
 
+/// For buttons that a layout may add.
+void UI_ActivePoint::Declare(engine::Declaration& declare) {
+    declare.Answer("OnRecharge", &UI_ActivePoint::OnRecharge);
+    declare.Answer("OnVipCard", &UI_ActivePoint::OnVipCard);
+}
+
 void UI_ActivePoint::FirstFrame() {
     Listen(EventDefs::ActivePointEvent, &UI_ActivePoint::ActivePointCB);
     ActivePointCB();
@@ -96,5 +102,8 @@ void UI_ActivePoint::OnGotoClick(int behaviour) {
     if (way->screen == E_UISHOP) screen->Send("defaultShop", int(EShopType::RandomShop));
     OnCloseUI();
 }
+
+void UI_ActivePoint::OnRecharge() { Factory_UI::CreateUI(E_UIPayment); }
+void UI_ActivePoint::OnVipCard() { Factory_UI::CreateUI(E_UICOOKIESHOP); }
 
 void UI_ActivePoint::OnGetClick(int reward) { AClientApis::ActivePointRewardRequest(reward); }

@@ -5,11 +5,15 @@
 
 class UI_ActivePoint : public UI_Base {
 public:
+    static void Declare(engine::Declaration& declare);
+
     void FirstFrame() override;
 
 private:
     void ActivePointCB();
     void OnGotoClick(int behaviour);
+    void OnRecharge();
+    void OnVipCard();
     void OnGetClick(int reward);
     void UpdateStar(int current, int total);
 };

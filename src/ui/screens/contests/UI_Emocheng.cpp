@@ -26,10 +26,11 @@ constexpr int perPage = 5;
 bool IsDoubled() { return Me().GetIntParamValue(ParamNameDefs::TowerDoubleReward) == 1; }
 
 /// What it takes: the item, or diamonds without one.
-std::string PriceText(int item, const char* withItem, const char* withDiamonds, int diamonds) {
-    const std::string& name = FindItem(item)->m_sName;
-    return Held(item) > 0 ? TemplateLocalText::Format(withItem, name)
-                          : TemplateLocalText::Format(withDiamonds, name, diamonds);
+std::string PriceText(int token, const char* withItem, const char* withDiamonds, int diamonds) {
+    const AContentBase* const item = FindItem(token);
+    const std::string name = item ? item->m_sName : "";
+    return Held(token) > 0 ? TemplateLocalText::Format(withItem, name)
+                           : TemplateLocalText::Format(withDiamonds, name, diamonds);
 }
 
 /// Of the last floors, from the text that the server keeps: "1001,500:1002,40".
@@ -67,8 +68,8 @@ void UI_Emocheng::FirstFrame() {
     Listen(EventDefs::TowerStopRush, &UI_Emocheng::ShowTime);
     UI_Main::OnRememberUI(E_UIEMOCHENG);  // a floor leads back here
 
-    Find<UI_Pager>("Pages")->SetPage(Me().GetCurTowerCount() / perPage);
-    Find("IconDegula")->Find("Icon03")->Get<UISprite>()->spriteName = FindItem(cTowerDoubleRewardItemID)->m_sIconName;
+    const AContentBase* const token = FindItem(cTowerDoubleRewardItemID);
+    if (token) Find("IconDegula")->Find("Icon03")->Get<UISprite>()->spriteName = token->m_sIconName;
     Hide("rewardPanel");
     ShowSweep(false);
     Refresh();
@@ -83,7 +84,9 @@ void UI_Emocheng::OnClose() {
 
 // ---- the climb
 
+/// With the page that holds the next floor.
 void UI_Emocheng::Refresh() {
+    Find<UI_Pager>("Pages")->SetPage(Me().GetCurTowerCount() / perPage);
     ShowFloors();
     ShowClimb();
     ShowProgress();
@@ -159,6 +162,7 @@ void UI_Emocheng::OnRewards() {
     ShowItems(*this, "rewardTable", items, [](const AContentBase& item, int count) {
         return ItemLook{.count = Utils_MoneyFormate::GetFormatedIntValue(count), .frame = int(item.m_ePropQuality)};
     });
+    Show("NoRewards", items.empty());
     Show("rewardPanel");
 }
 

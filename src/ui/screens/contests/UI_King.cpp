@@ -8,6 +8,7 @@
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "results/ResultEvents.h"
 #include "results/Tips.h"
 #include "toolkit/Markup.h"
 #include "toolkit/UIWidget.h"
@@ -39,10 +40,13 @@ void UI_King::FirstFrame() {
     Listen(EventDefs::KingHandUp, &UI_King::OnKingHandUp);
     Listen(EventDefs::KingFlowerAndEgg, &UI_King::OnKingFlowerAndEgg);
     Listen(EventDefs::KingAward, &UI_King::OnKingAward);
-    AClientApis::KingGameRequest();
+    Listen(EventDefs::KingBetray, &UI_King::AskForContest);
+    AskForContest();
 }
 
 // ---- how things stand
+
+void UI_King::AskForContest() { AskAgainUnless(AClientApis::KingGameRequest(), &UI_King::AskForContest); }
 
 void UI_King::OnKingResult(const GCKingGameResult& contest) {
     HasAward = contest.bHasReward;
@@ -52,13 +56,15 @@ void UI_King::OnKingResult(const GCKingGameResult& contest) {
     if (contest.eSection != Prepare) {
         StateBaoMing(HasAward ? "lingjiang" : nullptr);
         ShowBracket(contest);
-    } else if (contest.bPrepared) {
-        StateBaoMing("yibaoming");
+    } else {
+        StateBaoMing(contest.bPrepared ? "yibaoming" : HasAward ? "lingjiang" : "king_join");
     }
 }
 
 void UI_King::ShowKing(const GCKingGameResult& contest) {
     const bool isThere = contest.kingID != 0;
+    for (const char* const button : {"Buttons_Good", "Buttons_Bad"}) StaticFuns::EnableObject(Find(button), isThere);
+    StaticFuns::EnableObject(Find("Buttons_Cuanwei"), isThere && contest.kingID != Me().AvatarID);
     SetText("KingName", isThere ? PlainText(contest.kingName) : "");
     SetText("KingTitle", isThere ? TemplateLocalText::Format("junwanglidai", contest.kingGeneration) : "");
     SetText("KingTitle_Next", TemplateLocalText::Format("junwangnext", contest.kingGeneration + 1));
@@ -132,15 +138,19 @@ void UI_King::OnKingFlowerAndEgg(const GCKingGameCheckResult& gifts) {
 
 /// A reward that waits comes first, and once.
 void UI_King::Baoming() {
-    if (HasAward) {
-        HasAward = !AClientApis::KingGameFetchRewardRequest();
-    } else {
+    if (!HasAward) {
         AClientApis::KingGamePrepareRequest();
+    } else if (AClientApis::KingGameFetchRewardRequest()) {
+        HasAward = false;
+        AskForContest();
     }
 }
 
+/// Whoever comes too late sees what goes on by now.
 void UI_King::OnKingHandUp(const GCKingGamePrepareResult& result) {
-    if (result.eResult == GCKingGamePrepareResult::EResult::Success) StateBaoMing("yibaoming");
+    using enum GCKingGamePrepareResult::EResult;
+    if (result.eResult == Success) StateBaoMing("yibaoming");
+    if (result.eResult == TimeOut) AskForContest();
 }
 
 void UI_King::OnKingAward(bool isTaken) {

@@ -9,6 +9,7 @@ public:
     void FirstFrame() override;
 
 private:
+    void AskForContest();
     void OnKingResult(const GCKingGameResult& contest);
     void ShowKing(const GCKingGameResult& contest);
     void ShowAward();

@@ -65,5 +65,6 @@ void UI_Question::guessWhatCb(const GCGuessWhatAnswerResult& answer) {
     if (answer.eResult == Right || answer.eResult == Wrong) ++iCurQuestion;
     if (answer.eResult == Right) ++iCorrectNum;
     if (answer.eResult == Wrong) fColdTime = rest;
+    if (answer.eResult == Failed) AClientApis::ActivityGuessWhatStatus();  // another day has others
     Refresh();
 }

@@ -16,11 +16,17 @@ void UI_Award::Open(const std::vector<Award>& awards, engine::Binding<> confirm,
     if (!screen) return;
     const engine::Ref<UI_Award> window = screen->Get<UI_Award>();
     window->confirmFunc = std::move(confirm);
-    window->FillList("Jiangli", awards, [&](const Cell& cell, const Award& award) {
-        cell.SetSprite("Icon03", award.name);
-        cell.SetText("Label_num", textOf(award.num));
-        cell.SetText("Label_lv", award.level > 0 ? std::to_string(award.level) : "");
-    });
+    window->Rows("Jiangli", 0);
+    for (const Award& award : awards) {
+        window->AddAward(award.name, textOf(award.num), award.level > 0 ? std::to_string(award.level) : "");
+    }
+}
+
+void UI_Award::AddAward(const std::string& icon, const std::string& count, const std::string& level) {
+    const Cell cell = Rows("Jiangli", ++added).back();
+    cell.SetSprite("Icon03", icon);
+    cell.SetText("Label_num", count);
+    cell.SetText("Label_lv", level);
 }
 
 void UI_Award::AddAwardByID(const std::vector<ItemInfo>& items) {

@@ -15,6 +15,9 @@ public:
     static void CreateAwardWnd(const Award& award, engine::Binding<> confirm);
     /// Large numbers are shortened here.
     static void CreateAwardWnd(const std::vector<Award>& awards, engine::Binding<> confirm);
+
+    /// One more, as these texts say.
+    void AddAward(const std::string& icon, const std::string& count, const std::string& level);
     void AddAwardByID(const std::vector<ItemInfo>& items);
 
     void FirstFrame() override;
@@ -23,5 +26,6 @@ private:
     static void Open(const std::vector<Award>& awards, engine::Binding<> confirm, std::string (*textOf)(std::int64_t));
     void OnConfirm();
 
+    std::size_t added = 0;
     engine::Binding<> confirmFunc;
 };

@@ -76,11 +76,15 @@ void UI_Paylottery::OnLottery() {
         return UI_FastBuy::Offer(card, int(CostOfTurn().amount));
     }
     if (!AClientApis::PayLotteryRequest()) return;
+    Start();
+    After(longestAnswer, &UI_Paylottery::Stop);
+}
+
+void UI_Paylottery::Start() {
     isTurning = true;
     Find<TweenRotation>("RotateObj1")->SetEnabled(true);
     // The wheel shall tell first.
     if (const auto notices = UI_SystemNotice::Instance()) notices->SetDelayShow(true);
-    After(longestAnswer, &UI_Paylottery::Stop);
 }
 
 void UI_Paylottery::OnRefresh() {
@@ -89,8 +93,8 @@ void UI_Paylottery::OnRefresh() {
 }
 
 void UI_Paylottery::OnGetLottleResult(int slot) {
-    if (!isTurning) return;
     if (slot < 0) return Stop();
+    Start();      // it may have given up waiting
     CancelAll();  // also the way to a slot that was told before
     won.clear();
     if (slot < int(DataManager::LotteryItems.size())) {

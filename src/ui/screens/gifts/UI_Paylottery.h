@@ -18,6 +18,7 @@ private:
     void OnRefresh();
     void OnGetLottleResult(int slot);
     void ShowAwardAnim();
+    void Start();
     void Stop();
 
     bool isTurning = false;  // or about to: the server has been asked

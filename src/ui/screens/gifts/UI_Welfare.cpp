@@ -41,6 +41,7 @@ void UI_Welfare::FirstFrame() {
     const bool hasCodes = GameConfig::GetRemote("jihuoma") == "1";
     Cell::Show(tabs[int(Code)].button, hasCodes);
     OnClick("btnFetchExternalActivation", &UI_Welfare::OnFetchExternalActivation);
+    Find<UIInput>("lebelExternalActivationKey")->onSubmit = {{*this, &UI_Welfare::OnFetchExternalActivation}};
     Listen(EventDefs::ParamUpdateEvent, &UI_Welfare::Refresh);
     Listen(EventDefs::OneDayGiftCount, &UI_Welfare::Refresh);
     Listen(EventDefs::DailyCheckEvent, &UI_Welfare::Refresh);

@@ -26,9 +26,7 @@ void ShowNeeded(const Cell& cell, const std::pair<int, int>& needed) {
     const auto& [contentID, count] = needed;
     const AContentBase* const item = FindItem(contentID);
     if (!item) return ShowNoItem(cell);
-    ShowItem(cell, *item,
-             {HaveNeed(Me().inventoryComponentClient.GetItemCountsByItemID(contentID), count),
-              fmt::format("LV.{}", item->m_iLevel)});
+    ShowItem(cell, *item, {HaveNeed(Held(contentID), count), fmt::format("LV.{}", item->m_iLevel)});
     if (!IsLevelOpen(*item)) return;
     StaticFuns::AddTooltip(cell.Root(), contentID, BTNTEXT::GOTO)->TargetLevelId = item->m_targetLevelID;
 }

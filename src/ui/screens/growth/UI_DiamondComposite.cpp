@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "data/Texts.h"
-#include "model/AAvatarClient.h"
+#include "ui/framework/Items.h"
 
 namespace {
 
@@ -12,10 +12,7 @@ int Makeable(const ADiamondContent& gem) {
     const ACompositeData* const recipe = ACompositeLoader::Instance().OnGetDataByTargetItem(int(gem.m_iContentID));
     if (!recipe || recipe->neededItems.empty()) return 0;
     int most = std::numeric_limits<int>::max();
-    for (const auto& [item, count] : recipe->neededItems) {
-        const int held = Me().inventoryComponentClient.GetItemCountsByItemID(item);
-        most = std::min(most, held / std::max(count, 1));
-    }
+    for (const auto& [item, count] : recipe->neededItems) most = std::min(most, Held(item) / std::max(count, 1));
     return most;
 }
 

@@ -3,6 +3,7 @@
 #include "data/Recipes.h"
 #include "model/AAvatarClient.h"
 #include "results/ResultEvents.h"
+#include "toolkit/UIControls.h"
 #include "ui/framework/UI_Pager.h"
 #include "ui/screens/growth/UI_Hallow_Stren_Ctrl.h"
 #include "ui/screens/growth/UI_Hallow_Tabs.h"
@@ -48,6 +49,7 @@ UI_Hallow_Panel& UI_Hallow::Panel(HallowTab tab) const { return *Find<UI_Hallow_
 
 void UI_Hallow::SwitchTab(HallowTab tab) {
     hallowTab = tab;
+    Find<UIToggle>(panels[int(tab)].button)->SetValue(true);
     if (tab == HallowTab::Stren) Panel(tab).OnItemSelect(0);
     RefreshFromFirstPage();
 }

@@ -12,6 +12,7 @@ public:
     enum class HallowTab { Stren, Embed, Upgrade, Composite, Shop };
 
     void FirstFrame() override;
+    void SwitchTab(HallowTab tab);
 
 private:
     struct EquipData {
@@ -20,7 +21,6 @@ private:
         bool onLoad = false;  // it is worn
     };
 
-    void SwitchTab(HallowTab tab);
     std::vector<EquipData> InitEquipList() const;
     static void GetEquips(EEquipType type, std::vector<EquipData>& list);
     static std::vector<EquipData> StrenMaterials();

@@ -31,7 +31,7 @@ const AGEStrengthenData* UI_Hallow_Stren_Ctrl::NextStep() const {
 
 void UI_Hallow_Stren_Ctrl::Refresh() {
     const AGEStrengthenData* const next = NextStep();
-    ShowSelected("Eq_Selected01", next ? "" : GetText("holy_strongest"));
+    ShowSelected("Eq_Selected01", next ? "" : GetText("nonextstrendata"));
     ShowGains(next);
     const AGEStrengthenData step = next ? *next : AGEStrengthenData();
     ShowNeeded(material, step.m_iPropID, step.m_iPropCount);

@@ -94,7 +94,7 @@ void UI_Hallow_Upgrade_Ctrl::Refresh() {
     SetText("Eq_need", std::to_string(upgrade.m_iConsumeGold));
     Show("From", piece != nullptr);
     for (const char* const part : {"Eq_Selectedto", "To", "Eq_Needed", "But_Buy"}) Show(part, row);
-    StaticFuns::EnableObject(Find("Button_jinjie"), piece != nullptr);
+    StaticFuns::EnableObject(Find("Button_jinjie"), row);
 }
 
 void UI_Hallow_Upgrade_Ctrl::OnUpgradeClick() {

@@ -41,6 +41,24 @@ std::vector<int> WeaponsOfMine() {
     return suits;
 }
 
+bool IsOwned(const ASuitData& suit) { return Me().suitComponentClient.TestSuitValid(suit.contentID); }
+
+/// All its parts are in the bag.
+bool IsComplete(const ASuitData& suit) {
+    const ACompositeData* const recipe = ACompositeLoader::Instance().OnGetDataByTargetItem(suit.propId);
+    const auto isHeld = [](const std::pair<int, int>& piece) { return Held(piece.first) >= piece.second; };
+    return recipe && std::ranges::all_of(recipe->neededItems, isHeld);
+}
+
+void ShowNameAndStars(const Cell& cell, const ASuitData& suit, int mostStars) {
+    const bool isOwned = IsOwned(suit);
+    cell.SetText("Equip_Name", fmt::format("{} [{}]({})[-]", suit.suitName, isOwned ? "00ff00" : "ff0000",
+                                           GetText(isOwned ? "validated" : "unvalidated")));
+    std::string stars;
+    for (int star = 0; star < std::min(suit.rarity, mostStars); ++star) stars += "★";
+    cell.SetText("Equip_xingji", stars);
+}
+
 /// Upright in the middle of its place, whatever its length.
 void ShowModel(const Ref<Node>& place, const ASuitData& suit) {
     struct Look {
@@ -101,15 +119,28 @@ void UI_Suit::ShowEntering(int by, Node& page) { ShowPage(page, *Suit(by)); }
 
 void UI_Suit::ShowPage(Node& page, const ASuitData& suit) {
     const Cell cell(page);
-    const ASuitComponent& suits = Me().suitComponentClient;
-    cell.Show("Icon01_E", suits.curSuitID1() == suit.contentID);
-    cell.Find<UISprite>("Icon01")->color =
-        suits.TestSuitValid(suit.contentID) ? engine::Color{} : engine::Color{0, 0, 0, 0.5f};
+    cell.Show("Icon01_E", Me().suitComponentClient.curSuitID1() == suit.contentID);
+    cell.Find<UISprite>("Icon01")->color = IsOwned(suit) ? engine::Color{} : engine::Color{0, 0, 0, 0.5f};
     const bool isHighEnough = Me().GetLevel() >= suit.avatarLevel;
     cell.SetText("Label", fmt::format("[{}]{}[-]", isHighEnough ? "00ff00" : "ff0000",
                                       TemplateLocalText::Format("equipneedlevel", suit.avatarLevel)));
     const Ref<Data_Base> shown = page.GetOrAdd<Data_Base>();
     if (std::exchange(shown->Id, suit.contentID) != suit.contentID) ShowModel(cell.Find("Avatar"), suit);
+}
+
+void UI_Suit::InitWeaponList() {
+    FillList("01Table_Equip", suitList, [this](const Cell& row, int suitID) {
+        const ASuitData& suit = *ASuitDataLoader::Instance().FindSuitDataByContent(suitID);
+        row.SetSprite("Icon03", suit.suitIcon);
+        ShowNameAndStars(row, suit, 8);
+        OnClick(row, &UI_Suit::Choose, suitID);
+    });
+}
+
+void UI_Suit::Choose(int suitID) {
+    if (Find<UIPageManager>("Pages")->IsTurning()) return;
+    centerIdx = int(std::ranges::find(suitList, suitID) - suitList.begin());
+    RefreshUI();
 }
 
 // ---- the one in the middle
@@ -127,15 +158,13 @@ void UI_Suit::RefreshUI() {
             pages->IsTurning() ? ASuitDataLoader::Instance().FindSuitDataByContent(int(shown->Id)) : Suit(place);
         if (itsSuit) ShowPage(page, *itsSuit);
     }
-    const bool isOwned = Me().suitComponentClient.TestSuitValid(suit->contentID);
-    SetText("Equip_Name", fmt::format("{} [{}]({})[-]", suit->suitName, isOwned ? "00ff00" : "ff0000",
-                                      GetText(isOwned ? "validated" : "unvalidated")));
-    std::string stars;
-    for (int star = 0; star < std::min(suit->rarity, 5); ++star) stars += "★";
-    SetText("Equip_xingji", stars);
+    const bool isOwned = IsOwned(*suit);
+    ShowNameAndStars(Cell(node), *suit, 5);
     SetText("Label_tips", GetText(isOwned ? "weapons_tips_unlocked" : "weapons_tips_locked"));
     Show("Table_jihuo", !isOwned);
     Show("Table_zhuangbei", isOwned);
+    StaticFuns::EnableObject(Find("Table_jihuo"), IsComplete(*suit));
+    StaticFuns::EnableObject(Find("Table_zhuangbei"), Me().suitComponentClient.curSuitID1() != suit->contentID);
     ShowStats(*suit);
     ShowPieces(*suit, isOwned);
 }
@@ -173,13 +202,11 @@ void UI_Suit::ShowPieces(const ASuitData& suit, bool isOwned) {
 void UI_Suit::OnValidateClick() {
     const ASuitData* const suit = Suit();
     if (!suit) return;
-    if (Me().suitComponentClient.TestSuitValid(suit->contentID)) {
+    if (IsOwned(*suit)) {
         AClientApis::EquipSuitRequest(suit->contentID);
-        return;
+    } else if (IsComplete(*suit)) {
+        AClientApis::ValidateSuitRequest(suit->contentID);
     }
-    const ACompositeData* const recipe = ACompositeLoader::Instance().OnGetDataByTargetItem(suit->propId);
-    const auto isHeld = [](const std::pair<int, int>& piece) { return Held(piece.first) >= piece.second; };
-    if (recipe && std::ranges::all_of(recipe->neededItems, isHeld)) AClientApis::ValidateSuitRequest(suit->contentID);
 }
 
 void UI_Suit::OnRecastClick() {

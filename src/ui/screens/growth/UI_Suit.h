@@ -11,11 +11,14 @@ public:
 
     /// Opens the shop or the level where the item is to be had; false when there is none.
     static bool GoTo(int itemID);
+    /// All of them at once, for a layout with the list "01Table_Equip".
+    void InitWeaponList();
 
 private:
     /// The chosen one, or a neighbour of it in the ring; nothing when there are none.
     const ASuitData* Suit(int away = 0) const;
     void Turn(int by);
+    void Choose(int suitID);
     void ShowEntering(int by, engine::Node& page);
     void ShowPage(engine::Node& page, const ASuitData& suit);
     void RefreshUI();

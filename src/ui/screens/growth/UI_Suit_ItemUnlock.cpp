@@ -20,10 +20,20 @@ const ACompositeData* RecipeOf(int itemID) { return ACompositeLoader::Instance()
 void UI_Suit_ItemUnlock::FirstFrame() {
     OnClick("Button_lock", &UI_Suit_ItemUnlock::OnUnlock);
     OnClick("Button_cancel", &UI_Suit_ItemUnlock::OnCloseUI);
+    OnClick("Button_find", &UI_Suit_ItemUnlock::OnGoTo, ItemId);
     // The screen behind it tells the player, and completes the suit when a part that was made is the last one.
     Listen(EventDefs::ValidateEvent, &UI_Suit_ItemUnlock::OnCloseUI);
     Listen(EventDefs::BagUpdateEvent, &UI_Suit_ItemUnlock::Refresh);
     Refresh();
+}
+
+bool UI_Suit_ItemUnlock::IsHeld() const {
+    const ASuitData* const suit = ASuitDataLoader::Instance().FindSuitDataByContent(SuitId);
+    int count = 1;
+    for (const auto& [part, needed] : suit ? suit->lValidateNeededItem : std::vector<std::pair<int, int>>()) {
+        if (part == ItemId) count = needed;
+    }
+    return Held(ItemId) >= count;
 }
 
 void UI_Suit_ItemUnlock::Refresh() {
@@ -39,14 +49,15 @@ void UI_Suit_ItemUnlock::Refresh() {
     if (isSet) gain += fmt::format("\n{} +{}", GetText("zhandouli"), StaticFuns::CalcPower(suit->Params()));
     SetText("Label02", gain);
     SetText("Label03", isSet && suits.TestSuitValid(SuitId) ? GetText("validated")
-                       : !isSet && Held(ItemId) > 0         ? GetText("canunlockdirectly")
+                       : !isSet && IsHeld()                 ? GetText("canunlockdirectly")
                                                             : "");
-    const bool isMade = !isSet && Held(ItemId) < 1 && RecipeOf(ItemId);
+    const bool isMade = !isSet && !IsHeld() && RecipeOf(ItemId);
     SetText("Des", isMade ? "" : TemplateLocalText::WithLines(item->m_sDes, "#n"));
     Show("BasePanel", !isSet);
+    Show("Button_find", !isSet && !IsHeld());
     Show("Recipe", isMade);
     if (isSet) return;
-    StaticFuns::EnableObject(Find("Button_lock"), Held(ItemId) > 0 || ShowRecipe());
+    StaticFuns::EnableObject(Find("Button_lock"), IsHeld() || ShowRecipe());
 }
 
 bool UI_Suit_ItemUnlock::ShowRecipe() {
@@ -68,7 +79,7 @@ bool UI_Suit_ItemUnlock::ShowRecipe() {
 
 /// Whoever has the part sets it in; whoever doesn't makes it.
 void UI_Suit_ItemUnlock::OnUnlock() {
-    if (Held(ItemId) > 0) {
+    if (IsHeld()) {
         AClientApis::ValidateSuitRequest(SuitId);
     } else if (const ACompositeData* const recipe = RecipeOf(ItemId)) {
         AClientApis::CompositeRequest(recipe->contentID, 1);

@@ -13,6 +13,8 @@ public:
 
 private:
     void Refresh();
+    /// As many of it as the suit needs.
+    bool IsHeld() const;
     /// What the missing part can be made of; true when all of that is there.
     bool ShowRecipe();
     void OnUnlock();

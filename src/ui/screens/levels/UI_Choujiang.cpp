@@ -69,10 +69,11 @@ void UI_Choujiang::SetItem(const Card& card, const ItemInfo& item) const {
 
 /// Its back at 0 degrees, its face at 180, and an edge in between.
 void UI_Choujiang::ShowFace(const Card& card, float degrees) const {
-    const bool isFace = degrees > 90;
+    const bool isFace = degrees > 90, isReadable = degrees > 150;  // letters keep their width
     card.node->localScale.x = std::max(std::abs(std::cos(degrees * std::numbers::pi_v<float> / 180)), 0.02f);
     card.node->Get<UISprite>()->spriteName = isFace ? "Card02" : "Card01";
-    for (const char* part : {"Item", "Name"}) card.node->At(part)->SetActive(isFace);
+    card.node->At("Item")->SetActive(isFace);
+    card.node->At("Name")->SetActive(isReadable);
 }
 
 engine::Routine UI_Choujiang::Shuffle() {
@@ -131,6 +132,7 @@ void UI_Choujiang::FetchLevelRewardCb(const std::vector<ItemInfo>& drawn) {
         const std::size_t card = pending.front();
         pending.erase(pending.begin());
         SetItem(cards[card], item);
+        cards[card].node->At("Splash")->SetActive(true);
         StartRoutine(&UI_Choujiang::Reveal, card);
     }
     if (levelStar > 0) return;

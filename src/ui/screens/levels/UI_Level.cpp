@@ -50,17 +50,16 @@ void UI_Level::ShowPage(int page) {
     ShowLevels(fitting);
 }
 
-/// The one that is wanted is chosen, or else the newest that he is old enough for.
-void UI_Level::ShowLevels(const Levels& levels) {
+void UI_Level::ShowLevels(const Levels& levels, int otherwise) {
     shown = levels;
-    const auto isWanted = [this](const LevelAStruct* level) {
-        return IsWanted(*level) || level->levelAID == TargetLvId;
-    };
-    const auto wanted = std::ranges::find_if(levels, isWanted);
+    auto wanted = std::ranges::find(levels, TargetLvId, &LevelAStruct::levelAID);
+    const auto isWanted = [](const LevelAStruct* level) { return IsWanted(*level); };
+    if (wanted == levels.end()) wanted = std::ranges::find_if(levels, isWanted);
+    if (wanted == levels.end()) wanted = std::ranges::find(levels, otherwise, &LevelAStruct::levelAID);
     SetText("TargetLevelName", levels.empty()           ? GetText("level_none")
                                : wanted == levels.end() ? ""
                                                         : GetText("renwuguanka") + (*wanted)->levelASubLevelName);
-    for (const char* const name : {"AwardList", "BuyBtn", "Buttons03", "Buttons04", "Buttons05"}) {
+    for (const char* const name : {"AwardList", "Facts", "Buttons03", "Buttons04", "Buttons05"}) {
         Show(name, !levels.empty());
     }
     const std::ptrdiff_t last = std::ssize(levels) - 1;
@@ -97,5 +96,12 @@ void UI_Level_VIP::InitLevels() {
         if (StyleOf(level) == LvSubType::DEVIL && IsUnlocked(level)) levels.push_back(&level);
     }
     std::ranges::stable_sort(levels, {}, &LevelAStruct::avatarLevel);
-    ShowLevels(levels);
+    // A mission may lead here while he follows another one.
+    int missionLevel = 0;
+    for (const auto& mission : Me().missionComponentClient.GetAcceptedMissions()) {
+        const int id = mission->data() ? mission->data()->levelID : 0;
+        const bool isHere = std::ranges::find(levels, id, &LevelAStruct::levelAID) != levels.end();
+        if (missionLevel == 0 && isHere) missionLevel = id;
+    }
+    ShowLevels(levels, missionLevel);
 }

@@ -9,7 +9,9 @@ public:
 
 protected:
     virtual void ShowFirst();
-    void ShowLevels(const Levels& levels);
+    /// Chooses the one to which the player was led, or else his mission leads, or else that one, or else the newest
+    /// that he is old enough for.
+    void ShowLevels(const Levels& levels, int otherwise = 0);
     void Choose(int levelID) override;
 
 private:

@@ -106,18 +106,19 @@ void UI_LevelChoice::RefreshChoice() {
 void UI_LevelChoice::BindPages(const std::vector<Levels>& chapters) {
     OnClick("Buttons_arrowleft", &UI_LevelChoice::Turn, -1);
     OnClick("Buttons_arrowright", &UI_LevelChoice::Turn, 1);
-    int page = 0, target = -1;
+    int page = 0, target = -1, wanted = -1;
     maxPage = -1;
     for (const Levels& levels : chapters) {
         for (const LevelAStruct* const level : levels) {
-            if (IsWanted(*level) || level->levelAID == TargetLvId) target = page;
+            if (level->levelAID == TargetLvId) target = page;
+            if (IsWanted(*level)) wanted = page;
             if (maxPage < 0 && !RecordOf(*level) && !Testers::bUnlockedAllLevel) maxPage = page;
         }
         if (maxPage >= 0) break;
         ++page;
     }
     if (maxPage < 0) maxPage = std::max(page - 1, 0);
-    curPage = target >= 0 ? target : maxPage;
+    curPage = target >= 0 ? target : wanted >= 0 ? wanted : maxPage;
     OpenPage();
 }
 

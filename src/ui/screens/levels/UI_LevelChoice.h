@@ -23,7 +23,7 @@ protected:
     /// One to which his mission leads.
     static bool IsWanted(const LevelAStruct& level);
     /// A page for each chapter, as far as the first level that the player hasn't been through. It opens with the one to
-    /// which his mission or whoever opened the screen leads.
+    /// which whoever opened the screen leads, or else his mission.
     void BindPages(const std::vector<Levels>& chapters);
     virtual void ShowPage(int /*page*/) {}
     const LevelAStruct* Chosen() const { return TemplateLevelA::Instance().GetLevelAByID(chosenID); }
@@ -32,6 +32,8 @@ protected:
     /// A weak player is asked first.
     virtual void OnEnterLevel();
     void Enter();
+
+    int maxPage = 0;
 
 private:
     void OnRushLevel();
@@ -42,5 +44,5 @@ private:
     void OpenPage();
 
     int chosenID = 0;
-    int curPage = 0, maxPage = 0;
+    int curPage = 0;
 };

@@ -4,6 +4,7 @@
 
 #include "core/Testers.h"
 #include "data/Texts.h"
+#include "engine/Log.h"
 #include "model/AAvatarClient.h"
 #include "model/MissionText.h"
 #include "model/MyAvatar.h"
@@ -34,12 +35,15 @@ void UI_Level_Normal::FirstFrame() {
 
 void UI_Level_Normal::ShowPage(int page) {
     int stars = 0, place = 0;
+    bool hasMap = false;
+    SetText("Label_Star", "0/0");
     for (const auto& [chapter, levels] : Chapters()) {
         const MainLevel* const row = TemplateMainLevel::Instance().GetMainLevelData(chapter);
         const Ref<Node> map = row ? Find("LevelSelect")->At(row->template_) : nullptr;
         const bool isShown = place++ == page;
         if (map) map->SetActive(isShown);
         if (!map || !isShown) continue;
+        hasMap = true;
         SetText("Label_Mainlevelname", row->name);
         bool isReached = true;  // the first one that he hasn't been through, too
         for (int point = 0; const auto& [number, level] : levels) {
@@ -53,6 +57,7 @@ void UI_Level_Normal::ShowPage(int page) {
         }
         SetText("Label_Star", fmt::format("{}/{}", stars, 3 * levels.size()));
     }
+    if (!hasMap) engine::log::Error("maxPageIdx is {}", maxPage);
 }
 
 void UI_Level_Normal::ShowPoint(Node& slot, const LevelAStruct& level) {

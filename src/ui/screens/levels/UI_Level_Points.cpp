@@ -11,6 +11,7 @@
 #include "net/AClientApis.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"
+#include "ui/framework/Controls.h"
 #include "ui/framework/Items.h"
 #include "ui/framework/UI_SystemNotice.h"
 #include "ui/hud/NewGuideMgr.h"
@@ -61,7 +62,7 @@ void UI_Level_Points::FirstFrame() {
         if (const auto guide = NewGuideMgr::Instance()) guide->End();  // it tells how to fight
         ShowSuccess(*result);
     } else {
-        ShowFailure();
+        ShowFailure(result ? result->Items : std::vector<int>());
     }
     DelayNotices(true);
 }
@@ -82,6 +83,7 @@ void UI_Level_Points::ShowSuccess(const Data_LevelPoints& result) {
     std::vector<std::pair<int, int>> rewards{{InitValueDefs::id_exp, result.Exp},
                                              {InitValueDefs::id_gold, result.Money}};
     std::erase_if(rewards, [](const auto& reward) { return reward.second <= 0; });
+    for (const int item : result.Items) rewards.emplace_back(item, 1);
     ShowRewards(*this, "Grid01", rewards);
     if (isTower) {
         Find("Button_quding")->GetBelow<UILabel>()->text = GetText("nextFloor");
@@ -89,7 +91,10 @@ void UI_Level_Points::ShowSuccess(const Data_LevelPoints& result) {
     }
 }
 
-void UI_Level_Points::ShowFailure() {
+void UI_Level_Points::ShowFailure(const std::vector<int>& items) {
+    std::vector<std::pair<int, int>> kept;
+    for (const int item : items) kept.emplace_back(item, 1);
+    ShowRewards(*this, "FailItems", kept);
     const bool isTower = style == LvSubType::ENDLESSTOWER;
     Show("Button_fuhuo", !isTower);
     if (isTower) return AddTowerExit("Button_tuichu");
@@ -120,7 +125,7 @@ void UI_Level_Points::OnMakeSure() {
         OnExitEndlessTower();
     } else {
         isConfirmed = true;
-        if (!isAnswered) return;  // the cards aren't dealt yet
+        if (!isAnswered) return StaticFuns::EnableObject(Find("Button_quding"), false);  // the cards aren't dealt yet
         Factory_UI::CreateUI(E_UIChoujiang);
         OnCloseUI();
     }
@@ -128,6 +133,7 @@ void UI_Level_Points::OnMakeSure() {
 
 void UI_Level_Points::LevelEndCb() {
     isAnswered = true;
+    Hide("Button_fuhuo");  // a level that has ended can't be fought on
     if (isConfirmed) OnMakeSure();
 }
 

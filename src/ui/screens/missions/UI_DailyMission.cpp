@@ -32,6 +32,7 @@ void UI_DailyMission::OnRefresh() {
                                                               : curTask ? "GoToMission"
                                                                         : "refreshDailyMission");
     StaticFuns::EnableObject(Find("adaptMissionBtn"), curTask && !isDone);
+    StaticFuns::EnableObject(Find("cmpDirectlyBtn"), bool(curTask));
     SetText("labelProgress",
             TemplateLocalText::Format("dailyMissionComp", Me().GetMissionCompletedTimes(), Me().GetMissionProgress(),
                                       InitValueDefs::MaxDailyMissionCompletedTime));

@@ -9,6 +9,12 @@
 #include "ui/hud/UI_Main.h"
 #include "ui/screens/missions/Rewards.h"
 
+/// For layouts with a button for each way to look at them.
+void UI_Task::Declare(engine::Declaration& declare) {
+    declare.Answer("OnAcceptableBtn", &UI_Task::OnAcceptableBtn);
+    declare.Answer("OnAcceptedBtn", &UI_Task::OnAcceptedBtn);
+}
+
 void UI_Task::FirstFrame() {
     OnClick("Arrowleft", &UI_Task::Turn, -1);
     OnClick("Arrowright", &UI_Task::Turn, 1);
@@ -16,17 +22,18 @@ void UI_Task::FirstFrame() {
     OnClick("Button_fangqi", &UI_Task::OnAdapt);
     OnClick("Button_Daily", &UI_Task::OnDailyMission);
     Listen(EventDefs::AdaptMissionEvent, &UI_Task::OnAdaptMissionCb);
-    Refresh();
+    Refresh(canChange);
 }
 
-void UI_Task::Refresh() {
+void UI_Task::Refresh(bool isForChange) {
+    canChange = isForChange;
     allList = Me().missionComponentClient.GetStoryMissions();
     index = 0;
     FillTask();
 }
 
 void UI_Task::OnAdaptMissionCb() {
-    Refresh();
+    Refresh(canChange);
     UI_Main::Instance()->SetCurTask(nullptr);
 }
 
@@ -49,9 +56,9 @@ void UI_Task::FillTask() {
                               : mission.completed() ? GetText("missionListCompleted")
                                                     : GetText("missionListAccepted");
     SetText("Quest_Label",
-            fmt::format("{}\n\n{}\n\n{}", data.missionName, StaticFuns::GetMissionDes(&mission, true), state));
+            fmt::format("{}\n\n{}\n\n{}", data.missionName, StaticFuns::GetMissionDes(&mission, canChange), state));
     SetText("LabelType", GetText(data.missionType == EMissionType::main ? "zhuxian" : "zhixian"));
-    Show("Button_fangqi", mission.bAccepted && !data.cannotAdapt);
+    Show("Button_fangqi", canChange && mission.bAccepted && !data.cannotAdapt);
     ShowMissionRewards(*this, data.Rewards(unsigned(Me().ContentID())));
 }
 

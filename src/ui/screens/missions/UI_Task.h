@@ -6,10 +6,15 @@
 
 class UI_Task : public UI_Base {
 public:
+    static void Declare(engine::Declaration& declare);
+
     void FirstFrame() override;
 
 private:
-    void Refresh();
+    void OnAcceptableBtn() { Refresh(true); }
+    /// Only to read: without colours, and nothing can be given up.
+    void OnAcceptedBtn() { Refresh(false); }
+    void Refresh(bool isForChange);
     void Turn(int by);
     void FillTask();
     void OnAutoPath();
@@ -19,4 +24,5 @@ private:
 
     AMissionComponent::Missions allList;
     int index = 0;
+    bool canChange = true;
 };

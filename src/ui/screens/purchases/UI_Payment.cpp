@@ -10,14 +10,15 @@
 namespace {
 
 constexpr std::size_t mostProducts = 8;
-constexpr int tabOfRewards = 3;  // of the gifts
+constexpr int tabOfCards = 2, tabOfRewards = 3;  // of the gifts
 
 }  // namespace
 
 void UI_Payment::FirstFrame() {
     OnClick("Buttons_Get01", &UI_Payment::GoTo, E_UIVIP);
     OnClick("Buttons01_shouchong", &UI_Payment::GoTo, E_UINPCSHOUCHONG);
-    OnClick("Buttons02_youli", &UI_Payment::GoTotalRecharge);
+    OnClick("Buttons02_youli", &UI_Payment::GoToGifts, tabOfRewards);
+    OnClick("Buttons03_yueka", &UI_Payment::GoToGifts, tabOfCards);
     Listen(EventDefs::DiamondUpdateEvent, &UI_Payment::Refresh);
     Listen(EventDefs::PaymentSuccessEvent, &UI_Payment::Refresh);
     Refresh();
@@ -60,6 +61,6 @@ engine::Ref<engine::Node> UI_Payment::GoTo(ENUM_UI screen) {
     return Factory_UI::CreateUI(screen);
 }
 
-void UI_Payment::GoTotalRecharge() {
-    if (const engine::Ref<engine::Node> gifts = GoTo(E_UIGifts)) gifts->Send("defaultIndex", tabOfRewards);
+void UI_Payment::GoToGifts(int tab) {
+    if (const engine::Ref<engine::Node> gifts = GoTo(E_UIGifts)) gifts->Send("defaultIndex", tab);
 }

@@ -14,5 +14,5 @@ private:
     void ShowWaiting(std::string_view button, int count);
     void OnSelectedChanged(int productID);
     engine::Ref<engine::Node> GoTo(ENUM_UI screen);
-    void GoTotalRecharge();
+    void GoToGifts(int tab);
 };

@@ -14,6 +14,7 @@
 #include "toolkit/UIText.h"
 #include "ui/framework/Controls.h"
 #include "ui/framework/Items.h"
+#include "ui/framework/Prices.h"
 #include "ui/framework/UI_SystemTip.h"
 #include "ui/hud/UI_Main.h"
 #include "ui/screens/company/UI_Rank.h"
@@ -64,6 +65,7 @@ void UI_Arena::ShowMe() {
         SetText(rank, Named("paiming", Me().GetIntParamValue(ParamNameDefs::ArenaRank)));
     }
     SetText("Label_tili", Named("shengyutiaozhancishu", Arena().GetValidChallengeNum()));
+    ShowPrice(*this, "TimeCost", {int(EMoneyType::Diamond), InitValueDefs::ARENA_BUY_ARENACOOLDOWN_COST});
 }
 
 void UI_Arena::TimeUpdate() {

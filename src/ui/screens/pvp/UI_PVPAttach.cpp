@@ -148,6 +148,7 @@ void UI_PVPAttach::OnOpponent(const std::optional<GCPVPAvatarInfo>& opponent) {
     if (!opponent || !StopSearch()) return;
     ShowRecord("Other", *opponent);
     Find<UISprite>("SpriteOther")->color = lit;
+    Show("Ready");
     TarId = opponent->iAvatarID;
     StaticFuns::EnableObject(Find(button), false);
     caption = button;

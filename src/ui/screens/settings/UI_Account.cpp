@@ -14,8 +14,13 @@ using Util_Plugins::Util_WaitBegin, Util_Plugins::Util_WaitEnd;
 
 void UI_Account::FirstFrame() {
     OnClick("ButtonFaceBook", &UI_Account::OnBtnFacebook);
-    Listen(EventDefs::BindUpdateEvent, &UI_Account::UpdateView);
+    Listen(EventDefs::BindUpdateEvent, &UI_Account::OnBindUpdate);
     UpdateView();
+}
+
+void UI_Account::OnBindUpdate() {
+    UpdateView();
+    if (std::exchange(isBinding, false) && DataManager::FbId <= 0) OnBindResult(false, "");
 }
 
 void UI_Account::UpdateView() {
@@ -59,5 +64,5 @@ void UI_Account::OnSwitchResult(bool isDone, const std::string& info) {
 void UI_Account::OnBindResult(bool isDone, const std::string& info) {
     Util_WaitEnd();
     if (!isDone) return GUIMessageBox::Create(GetText("bindaccountfailed"), MBType::OK);
-    AClientApis::BindAccountRequest(GameConstants::Facebook, info);
+    isBinding = AClientApis::BindAccountRequest(GameConstants::Facebook, info);
 }

@@ -11,9 +11,12 @@ public:
     void FirstFrame() override;
 
 private:
+    void OnBindUpdate();
     void UpdateView();
     void OnBtnFacebook();
     void DoSwitch();
     void OnSwitchResult(bool isDone, const std::string& info);
     void OnBindResult(bool isDone, const std::string& info);
+
+    bool isBinding = false;  // the server has yet to answer
 };

@@ -82,6 +82,8 @@ void UI_RandomShop::ShowRandomGoods() {
                                   .isRandom = true});
                  cell.Show("buyBtn", !each.bSoldOut);
              });
+    ShowPrice(*this, "refreshCost", {int(EMoneyType::Diamond), InitValueDefs::RandomShopRefreshPrice});
+    Find<UI_Countdown>("labelTime")->before = GetText("shop_renews") + " ";
     Find<UI_Countdown>("labelTime")->SetSeconds(double(shop.GetNextRefreshListSecond()));
 }
 

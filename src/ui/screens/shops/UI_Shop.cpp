@@ -74,7 +74,9 @@ void UI_Shop::DoBuy(const Offer& offer) {
         CommonTip(isItem ? "BuyNotEnoughItem" : price.ShortageTip());
     } else if (offer.isRandom) {
         // New ones may have come since the question.
-        const auto isIt = [&](const CRandomGoodsRef& each) { return each.data->goodsID == offer.goodsID; };
+        const auto isIt = [&](const CRandomGoodsRef& each) {
+            return each.data->goodsID == offer.goodsID && !each.bSoldOut;
+        };
         const bool isThere = std::ranges::any_of(Me().randomShopComponentClient.curGoods(), isIt);
         isThere ? void(AClientApis::RandomShopBuyRequest(offer.goodsID)) : CommonTip("noThisGood");
     } else {

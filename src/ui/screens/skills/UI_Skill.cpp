@@ -58,7 +58,8 @@ std::string CalDetails(const std::string& text, float hurt, const ASkillStrength
         const std::size_t close = text.find('}', open);
         if (close == text.npos) break;
         const float gain = next ? ValueIn(next->m_vAddtion, text.substr(open + 1, close - open - 1)) : 0;
-        result += text.substr(from, open - from) + fmt::format("{:.7g}%", (hurt + gain) * 100);
+        // Sums of fractions are a little off: six digits hide it.
+        result += text.substr(from, open - from) + fmt::format("{:.6g}%", (hurt + gain) * 100);
         from = close + 1;
     }
     return result + text.substr(from);
@@ -153,6 +154,10 @@ void UI_Skill::ShowNextStep(const Cell& panel, const ASkill& skill) {
     ShowCost(panel, "SK_needSkillPoint", next.skillPoints, Me().GetSkillPoint());
     ShowCost(panel, "SK_needGold2", utmost.gold, Me().GetGold());
     ShowCost(panel, "SK_needSkillPoint2", utmost.skillPoints, Me().GetSkillPoint());
+    const bool isAllowed = StaticFuns::AllowsStep(skill, Me().GetLevel());
+    panel.SetText("Limit", !hasNext    ? GetText("SkillStMaxLevel")
+                           : isAllowed ? ""
+                                       : TemplateLocalText::Format("skill_limit", skill.strenSuccessTimes + 2));
     for (const char* const button : {"But_qianghua_btn", "But_qianghua10_btn"}) {
         StaticFuns::EnableObject(panel.Find(button), CanGrow(skill));
     }

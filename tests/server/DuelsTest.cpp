@@ -203,6 +203,7 @@ TEST_F(FightRules, TheMeleeIsOpenAtItsHoursAndKeepsTheScoreOfThoseWhoComeBack) {
     const int wins = caller.Pushed<GCRobberWinLose>().back().winNum;
     EXPECT_GT(wins, 0);
     EXPECT_EQ(join().winTime, wins);
+    caller.Ask(Begin());
     SetTime(16);
     EXPECT_EQ(Await<GCRobberRewardInform>(caller).lItems.size(), 3u);
 }

@@ -128,6 +128,7 @@ TEST_F(LocalServerTest, ABoundSocialAccountLeadsToTheSameAvatarsUntilItIsTakenOf
     };
     const auto avatarsOf77 = [&] {
         other.Ask(CGEnterGameRequestData{"", 0, R"({"uid":2,"fbid":77})", 0, ""});
+        other.Ask(CGHeartBeatRequestData{});  // what he is told comes after the answer
         return other.Pushed<GCAvatarListNotifyData>().back().avatarList;
     };
     EXPECT_TRUE(avatarsOf77().empty());

@@ -81,7 +81,7 @@ void UI_PVPTower::ShowCamp(const char* panel, const std::vector<int>& profession
 
 /// Once: who was refused opens the screen again.
 void UI_PVPTower::OnMatch() {
-    AClientApis::PvpTowerRequest();
+    if (!AClientApis::PvpTowerRequest()) return;  // too soon after another
     StaticFuns::EnableObject(Find("ButtonsPipei"), false);
     SetText("ButtonsPipei", GetText("pipeizhong"));
     Every(0, 0.3f, &UI_PVPTower::ToRandom);

@@ -81,10 +81,15 @@ void UI_PVPTower::ShowCamp(const char* panel, const std::vector<int>& profession
 
 /// Once: who was refused opens the screen again.
 void UI_PVPTower::OnMatch() {
-    if (!AClientApis::PvpTowerRequest()) return;  // too soon after another
+    Ask();
     StaticFuns::EnableObject(Find("ButtonsPipei"), false);
     SetText("ButtonsPipei", GetText("pipeizhong"));
     Every(0, 0.3f, &UI_PVPTower::ToRandom);
+}
+
+/// Again, when the last time was a moment ago.
+void UI_PVPTower::Ask() {
+    if (!AClientApis::PvpTowerRequest()) After(0.5f, &UI_PVPTower::Ask);
 }
 
 void UI_PVPTower::ToRandom() {

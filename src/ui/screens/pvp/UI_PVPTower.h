@@ -15,6 +15,7 @@ private:
     void ShowCamp(const char* panel, const std::vector<int>& professions);
 
     void OnMatch();
+    void Ask();
     void ToRandom();
     void OnPvPTowerStart();
     void CloseTowerUI();

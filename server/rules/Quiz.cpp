@@ -35,9 +35,15 @@ json& Today(Avatar& avatar) {
     const bool isNew = avatar.StartsDay("quizDay");
     json& quiz = avatar.notes["quiz"];
     if (!isNew) return quiz;
+    // None of yesterday's: a client may still show one, and its answer isn't for today.
+    const auto yesterday = quiz.is_object() ? quiz.at("questions").get<std::vector<int>>() : std::vector<int>();
+    std::vector<int> fresh;
+    for (const Statement& each : Statements()) {
+        if (std::ranges::find(yesterday, each.id) == yesterday.end()) fresh.push_back(each.id);
+    }
     json questions = json::array();
-    for (const int place : ApiRandom::GetRandom(0, int(Statements().size()) - 1, perDay)) {
-        questions.push_back(Statements()[std::size_t(place)].id);
+    for (const int place : ApiRandom::GetRandom(0, int(fresh.size()) - 1, perDay)) {
+        questions.push_back(fresh[std::size_t(place)]);
     }
     quiz = {{"questions", questions}, {"answered", 0}, {"right", 0}, {"coldUntil", 0}};
     return quiz;

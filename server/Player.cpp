@@ -38,7 +38,6 @@ Player::Player(Client& client, std::shared_ptr<Avatar> selected)
     : avatar(*selected), client(client), kept(std::move(selected)) {
     players[avatar.AvatarID] = this;
     Levels::Enter(avatar);
-    Exchange::StartDay(avatar);
     PushWorld();
     Gifts::Enter(*this);
     City::Enter(*this);

@@ -3,7 +3,7 @@
 //
 //     GCSellPropResultData SellProp(Player& player, const CGSellPropRequestData& request) { ... }
 //
-//     const Rules rules{SellProp, UseProp};   // at the end of the file
+//     const Rules bagRules{SellProp, UseProp};   // at the end of Bag.cpp
 //
 // Afterwards the players are told what has become of their avatars' parameters, and everything is saved. A call that
 // nobody answers here gets the refusal that its result declares, and so does one whose function throws.

@@ -433,7 +433,7 @@ bool Tour::Walk(float x, float z) {
     const Ref<engine::Camera> camera = engine::MainCamera();
     const auto ground = engine::RayCast({{x, 100, z}, {0, -1, 0}}, 200, engine::LayerMask("Floor"));
     if (!camera || !ground) return false;
-    const engine::Vector3 place = camera->WorldToScreen(ground->point);
+    const Vector3 place = camera->WorldToScreen(ground->point);
     const Ref<Node> touched = place.z > 0 ? HitNode({place.x, place.y}) : nullptr;
     if (!touched || touched->layer == engine::Layer("OtherPlayer")) return false;
     input->Press(0, {place.x, place.y});

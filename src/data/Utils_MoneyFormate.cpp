@@ -54,3 +54,9 @@ std::string Utils_MoneyFormate::GetFormatedTimeValueWith(int seconds, bool withS
                                     : std::to_string(seconds / 60);
     return minutes + separator + (withSeconds ? fmt::format("{:02}", seconds % 60) : "");
 }
+
+std::string Utils_MoneyFormate::Duration(int seconds) {
+    constexpr int day = 24 * 3600;
+    const std::string days = seconds >= day ? fmt::format("{}.", seconds / day) : "";
+    return days + fmt::format("{:02}:{:02}:{:02}", seconds % day / 3600, seconds % 3600 / 60, seconds % 60);
+}

@@ -12,5 +12,7 @@ std::string GetFormatedIntValue(std::int64_t value);
 std::string GetFormatedTimeValue(int seconds, bool withSeconds, bool isZero = false);
 /// "1:05:07"
 std::string GetFormatedTimeValueWith(int seconds, bool withSeconds, bool isZero, const std::string& separator);
+/// "00:05:07", and "1.02:03:04" from a day on.
+std::string Duration(int seconds);
 
 }  // namespace Utils_MoneyFormate

@@ -63,7 +63,7 @@ std::function<void(const Result&)> NameTip(const char* start) {
 void TellRefusal(const GCResponseInviteNotify& notify) {
     if (notify.eRequestResult != CGResponseInviteRequest::EType::refuse) return;
     CommonTip(notify.eInviteType == CGCommonInviteRequest::EType::team ? "refuseTeam" : "refusePvp",
-              {PlainText(notify.avatarName, 24)});
+              {PlainName(notify.avatarName)});
 }
 
 void TakeNewTeam(const GCCreateTeamResult& result) {
@@ -122,7 +122,7 @@ void TakeTeamUpdate(const GCTeamUpdateNotify& notify) {
     }
     if (isMe) CommonTip("youarekicked");
     Raise(EventDefs::UpdateTeamEvent);
-    if (!name.empty()) CommonTip(notify.updateType == Join ? "jointeam" : "leaveteam", {PlainText(name, 24)});
+    if (!name.empty()) CommonTip(notify.updateType == Join ? "jointeam" : "leaveteam", {PlainName(name)});
 }
 
 }  // namespace

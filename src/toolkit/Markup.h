@@ -39,6 +39,8 @@ void Shorten(TextLine& line, float width);
 /// The text as it stands, in one line, wherever it is put: within marks, too, such as a name in a link. What is longer
 /// than that many letters is cut.
 std::string PlainText(std::string_view text, std::size_t letters = 200);
+/// Of a player, who may have called himself anything.
+inline std::string PlainName(std::string_view name) { return PlainText(name, 24); }
 
 /// The text without its marks.
 std::string WithoutMarks(std::string_view text);

@@ -56,7 +56,7 @@ std::string ChatContent(const ChatEvent& line) {
 }
 
 std::string PlayerLink(std::int64_t avatarID, const std::string& name, const std::string& shown) {
-    const std::string plain = PlainText(name, 24);
+    const std::string plain = PlainName(name);
     return fmt::format("[url=avatar|{}|{}][u]{}[/u][/url]", avatarID, plain, shown.empty() ? plain : shown);
 }
 

@@ -92,7 +92,7 @@ void UI_Countdown::Show() {
     const int left = std::max(int(std::ceil(end - engine::Time().realTime)), 0);
     if (left == std::exchange(shown, left)) return;
     node.GetBelow<UILabel>(true)->text =
-        before + (isWhole ? fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60)
+        before + (isWhole ? Utils_MoneyFormate::Duration(left)
                           : Utils_MoneyFormate::GetFormatedTimeValueWith(left, true, false, ":"));
     if (left == 0) engine::CallAll(onEnd, "end of the time");
 }

@@ -34,18 +34,19 @@ void UI_NewGuide::OnNextGuide() {
 
 // Two kinds of the box have a close button, and the arrow that leads on in a fight waits for them.
 
+Ref<UI_Fight> UI_NewGuide::WaitingFight() const { return UITage == E_UITEACHING ? nullptr : UI_Fight::Instance(); }
+
 void UI_NewGuide::FirstFrame() {
     Show("Button_Close", UITage != E_UITEACHING);
     OnClick("Button_Close", &UI_NewGuide::OnNewGuideClose);
 }
 
 void UI_NewGuide::PerFrame() {
-    const Ref<UI_Fight> fight = UITage == E_UITEACHING ? nullptr : UI_Fight::Instance();
-    if (fight) fight->HideAutoGo();
+    if (const Ref<UI_Fight> fight = WaitingFight()) fight->HideAutoGo();
 }
 
 void UI_NewGuide::Disabled() {
-    const Ref<UI_Fight> fight = UITage == E_UITEACHING ? nullptr : UI_Fight::Instance();
+    const Ref<UI_Fight> fight = WaitingFight();
     const Ref<SBattleControl> battle = SBattleControl::Running();
     if (fight && battle && battle->IsGoShown()) fight->ShowAutoGo(battle->NextPlace()->Position());
 }

@@ -16,6 +16,7 @@ public:
     void Disabled() override;
 
 private:
+    engine::Ref<class UI_Fight> WaitingFight() const;
     void OnNextGuide();
     void OnNewGuideClose();
 };

@@ -102,7 +102,7 @@ void UI_Mail::ShowRow(const Cell& row, const AMailComponentClient::Mail& mail) {
 void UI_Mail::ShowLetter(bool hasItems) {
     const GCSelectMailResult mail = curMail.value_or(GCSelectMailResult());
     const bool isFromPlayer = !mail.sSendName.empty();
-    const std::string sender = isFromPlayer ? PlainText(mail.sSendName, 24) : GetText("System");
+    const std::string sender = isFromPlayer ? PlainName(mail.sSendName) : GetText("System");
     SetText("mailName", TextOf(mail.sSubject, isFromPlayer));
     SetText("mailSender", curMail ? sender : "");
     const engine::Ref<UILabel> content = Find<UILabel>("mailContent");

@@ -6,6 +6,7 @@
 #include "core/InitValueDefs.h"
 #include "core/typeParser.h"
 #include "data/Texts.h"
+#include "data/Utils_MoneyFormate.h"
 #include "model/AAvatarClient.h"
 #include "model/MyAvatar.h"
 #include "net/AClientApis.h"
@@ -27,13 +28,6 @@ struct RushTime {
 constexpr RushTime rushTimes[] = {{LvSubType::NORMAL, 60, EVipWelfare::NormalLevelHasCD},
                                   {LvSubType::ELITE, 300, EVipWelfare::EliteLevelHasCD},
                                   {LvSubType::DEVIL, 480, EVipWelfare::DevilLevelHasCD}};
-
-/// "00:05:00", and "1.02:03:04" from a day on.
-std::string Duration(int seconds) {
-    constexpr int day = 24 * 3600;
-    const std::string days = seconds >= day ? fmt::format("{}.", seconds / day) : "";
-    return days + fmt::format("{:02}:{:02}:{:02}", seconds % day / 3600, seconds % 3600 / 60, seconds % 60);
-}
 
 std::string ItemText(const GCRushLevelResult& result) {
     std::string text;
@@ -197,13 +191,13 @@ void UI_Rush::ShowEnergy() {
 
 void UI_Rush::ShowNeed(int times) {
     SetText("Label_tili", std::to_string(times * (levelAData ? levelAData->levelALevelCost : 0)));
-    SetText("Label_time", Duration(times * rushSpecTime));
+    SetText("Label_time", Utils_MoneyFormate::Duration(times * rushSpecTime));
 }
 
 void UI_Rush::ShowProgress() {
     SetText("Label_Rushing", fmt::format("{}/{}", rushedTimes, maxRushTimes));
     SetText("Label_needdiamond", std::to_string(RunsLeft() * InitValueDefs::cRushLevelCost));
-    SetText("Label_Timer", Duration(std::max(RunsLeft() * rushSpecTime - elapseTime, 0)));
+    SetText("Label_Timer", Utils_MoneyFormate::Duration(std::max(RunsLeft() * rushSpecTime - elapseTime, 0)));
     const float run = rushSpecTime > 0 ? float(elapseTime) / float(rushSpecTime) : 0;
     Find<UISlider>("Pro")->SetValue((float(maxRushTimes - RunsLeft()) + run) / float(std::max(maxRushTimes, 1)));
 }

@@ -230,7 +230,7 @@ void UI_Team::ShowTeams() {
     Show("labelNoTeam", lTeamList && teams.empty());
     const auto page = Find<UI_Pager>("Pages")->PageOf(teams, rows);
     FillList("labelGroup", page, [this](const Cell& row, const TeamListData& team) {
-        FillRow(row, *LevelOf(team.levelID), PlainText(team.teamLeaderName, 24),
+        FillRow(row, *LevelOf(team.levelID), PlainName(team.teamLeaderName),
                 fmt::format("{}/{}", team.teamMateCount, mostMates), "joinTeam");
         OnClick(row, "Table_Goto", &UI_Team::JoinTeam, team.teamID);
     });
@@ -242,7 +242,7 @@ void UI_Team::RefreshMyTeam() {
     const LevelAStruct* const level = LevelOf(Team().levelID);
     const int power = Me().GetFightPower();
     SetText("labelTitle", GetText("teamTitle0"));
-    SetText("labelTeamName", TemplateLocalText::Format("teamName", leader ? PlainText(leader->sAvatarName, 24) : ""));
+    SetText("labelTeamName", TemplateLocalText::Format("teamName", leader ? PlainName(leader->sAvatarName) : ""));
     SetText("labelCurLevel", level ? level->displayColoredName(&power, true) : "");
     for (const char* const button : {"btnInvite", "btnStart", "btnDisband"}) Show(button, Team().ImTeamleader());
     std::vector<const GCTeammateData*> mates{leader};
@@ -257,7 +257,7 @@ void UI_Team::RefreshMyTeam() {
 void UI_Team::ShowMate(const Cell& slot, const GCTeammateData* mate, bool isLeader) {
     const bool isMe = mate && mate->iAvatarID == Me().AvatarID;
     slot.Root().name = "Mate-" + (mate ? mate->sAvatarName : "");
-    slot.SetText("Name", mate ? (isMe ? "[00ff00]" : "") + PlainText(mate->sAvatarName, 24) : "");
+    slot.SetText("Name", mate ? (isMe ? "[00ff00]" : "") + PlainName(mate->sAvatarName) : "");
     slot.SetText("Level", mate ? fmt::format("Lv:{}", mate->iAvatarLevel) : "");
     slot.SetText("FightPower", mate ? fmt::format("{}:{}", GetText("zhandouli"), mate->iAvatarFightPower) : "");
     slot.Show("Slot", Team().ImTeamleader() && !isLeader);

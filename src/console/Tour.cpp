@@ -1,5 +1,6 @@
 #include "console/Tour.h"
 
+#include <cmath>
 #include <ctime>
 #include <fstream>
 #include <iomanip>
@@ -142,6 +143,11 @@ const Tour::Kind* Tour::KindOf(const std::string& command) {
          {2, 2,
           [](Tour& tour, const Step& step) {
               return tour.SteerTo({step.Number(0), 0, step.Number(1)});
+          }}},
+        {"defeat",
+         {2, 2,
+          [](Tour& tour, const Step& step) {
+              return tour.Defeat({step.Number(0), 0, step.Number(1)});
           }}},
         {"near", {2, 2, [](Tour& tour, const Step& step) { return tour.IsNear(step.Word(0), step.Number(1)); }}},
         {"away", {2, 2, [](Tour& tour, const Step& step) { return !tour.IsNear(step.Word(0), step.Number(1)); }}},
@@ -427,6 +433,31 @@ bool Tour::SteerTo(Vector3 place) {
         }
     }
     return isThere;
+}
+
+bool Tour::Defeat(Vector3 place) {
+    constexpr float reach = 3.5f;
+    constexpr double strike = 0.3, pause = 0.05;
+    const Ref<Node> player = engine::FirstTagged("Player");
+    if (isFirstTry) {
+        opponent = nullptr;
+        float nearest = reach;
+        for (const Ref<Data_Body>& body : engine::TheWorld().Scene().GetAllBelow<Data_Body>()) {
+            const float distance = Distance(body->node.Position(), place);
+            if (&body->node == player.Get() || body->HP() <= 0 || distance >= nearest) continue;
+            nearest = distance;
+            opponent = body;
+        }
+    }
+    const bool isOver = !opponent || !opponent->node.IsActive() || opponent->HP() <= 0;
+    const bool isInReach = player && !isOver && Distance(player->Position(), opponent->node.Position()) < reach;
+    if (player) SteerTo(isOver || isInReach ? player->Position() : opponent->node.Position());
+    if (isInReach && std::fmod(engine::Time().realTime, strike + pause) < strike) {
+        input->PressKey("Space");
+    } else {
+        input->ReleaseKey("Space");
+    }
+    return isOver;
 }
 
 bool Tour::Walk(float x, float z) {

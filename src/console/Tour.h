@@ -14,6 +14,7 @@
 //     key NAME SECONDS [TIMES]    holds a key, such as W or Escape; so often
 //     walk X Z                    taps the ground there, or the townsman on it, once no player is in the way
 //     steer X Z                   holds the keys that lead the player's character there, unless he falls
+//     defeat X Z                  strikes what stands there until it has fallen, and returns to it if pushed away
 //     meet WORD                   until the other player's tour has come to the same step
 //     near NODE DISTANCE          until the player's character is that near to it; away: until it is farther off
 //     check SCREEN NODE = TEXT    until the first label there reads so
@@ -47,6 +48,8 @@
 #include "engine/Component.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
+
+class Data_Body;
 
 class Tour : public engine::Behaviour {
 public:
@@ -84,6 +87,7 @@ private:
     bool Touch(const std::string& screen, const std::string& name);
     bool Walk(float x, float z);
     bool SteerTo(engine::Vector3 place);
+    bool Defeat(engine::Vector3 place);
     bool IsNear(const std::string& name, float distance) const;
     bool WasLogged(const std::string& text);
     bool HasCome(const std::string& event);
@@ -108,6 +112,7 @@ private:
     engine::Input* input = nullptr;
     std::function<void(const std::filesystem::path&)> savePicture;
     engine::Vector2 finger;
+    engine::Ref<Data_Body> opponent;
     std::string awaitedEvent;
     bool isEventHere = false;
     State state = State::Running;

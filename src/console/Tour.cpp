@@ -7,6 +7,7 @@
 #include <iostream>
 #include <thread>
 
+#include "actors/Npc.h"
 #include "console/ConsoleDebug.h"
 #include "console/Gallery.h"
 #include "core/Factory_UI.h"
@@ -466,7 +467,7 @@ bool Tour::Walk(float x, float z) {
     if (!camera || !ground) return false;
     const Vector3 place = camera->WorldToScreen(ground->point);
     const Ref<Node> touched = place.z > 0 ? HitNode({place.x, place.y}) : nullptr;
-    if (!touched || touched->layer == engine::Layer("OtherPlayer")) return false;
+    if (!touched || touched->layer == engine::Layer("OtherPlayer") || touched->Get<Npc_AutoPath>()) return false;
     input->Press(0, {place.x, place.y});
     return true;
 }

@@ -12,7 +12,7 @@
 //     drag SCREEN NODE X Y [S]    from there, by so many units of the screens, and holds it there for S seconds
 //     type TEXT                   into the field that was clicked; \n sends it
 //     key NAME SECONDS [TIMES]    holds a key, such as W or Escape; so often
-//     walk X Z                    taps the ground there, or the townsman on it, once no player is in the way
+//     walk X Z                    taps the ground there, or the townsman on it, once nobody is in the way
 //     steer X Z                   holds the keys that lead the player's character there, unless he falls
 //     defeat X Z                  strikes what stands there until it has fallen, and returns to it if pushed away
 //     meet WORD                   until the other player's tour has come to the same step

@@ -3,6 +3,7 @@
 #include "model/ATimeManagerClient.h"
 #include "results/ResultEvents.h"
 #include "toolkit/UIText.h"
+#include "ui/hud/UI_Main.h"
 
 namespace {
 
@@ -67,6 +68,16 @@ TEST_F(ArenaLobby, EachAnswerReplacesTheOpponents) {
         Run(0.1f);
         EXPECT_EQ(Texts("Playerlist", "Label_cell_name"), std::vector<std::string>{name});
         EXPECT_EQ(At("Playerlist")->Child(1)->Find("Avata01")->ChildCount(), 1U);
+    }
+}
+
+TEST_F(ArenaLobby, ALateAnswerOpensNoLobbyThatWasClosed) {
+    Open(E_UIMAINUI);
+    UI_Main::isLobbyWaiting = true;
+    for (const bool isOpened : {false, true}) {
+        EventListener::Instance().DispatchEvent(EventDefs::ArenResult);
+        Run(0.1f);
+        EXPECT_EQ(bool(Factory_UI::GetUI(E_UIDARENA)), isOpened);
     }
 }
 

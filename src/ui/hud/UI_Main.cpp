@@ -160,6 +160,7 @@ void UI_Main::FirstFrame() {
     AClientApis::ActivePointStatusRequest();
     AClientApis::SelectMailListRequest(MailConstDefine::EMailType::System);
     AClientApis::TopMyRankRequest(ETopType::TopOfFightPower);
+    isLobbyWaiting = false;
     for (const ENUM_UI screen : std::vector(RememberedScreens())) Factory_UI::CreateUI(screen);
     if (const auto notices = UI_SystemNotice::Instance()) notices->SetDelayShow(false);
     Every(1, 1, &UI_Main::EachSecond);
@@ -216,7 +217,8 @@ void UI_Main::DoBuyEnergy() { AClientApis::BuyEnergyRequest(); }
 
 /// The arena's own screen asks, too.
 void UI_Main::ArenaResultCb() {
-    if (!Factory_UI::GetUI(E_UIDARENA)) Factory_UI::CreateUI(E_UIDARENA);
+    const bool isForLobby = std::exchange(isLobbyWaiting, false);
+    if (!isForLobby && !Factory_UI::GetUI(E_UIDARENA)) Factory_UI::CreateUI(E_UIDARENA);
 }
 
 void UI_Main::UpdateTeamCb() {

@@ -17,6 +17,8 @@ public:
 
     static void OnRememberUI(ENUM_UI ui);
     static void OnForgetUI(ENUM_UI ui);
+    /// The arena's lobby has asked for its opponents. An answer that comes when it is closed again opens nothing.
+    static inline bool isLobbyWaiting = false;
 
     /// Follows that mission or, without one, that of before or the best there is. With `taskPath` the player also goes
     /// on with it.

@@ -49,7 +49,7 @@ void UI_Arena::FirstFrame() {
     PvPAward({});
     Refresh();
     Every(0, 1, &UI_Arena::TimeUpdate);
-    AClientApis::SelectArena(opponents);
+    UI_Main::isLobbyWaiting = AClientApis::SelectArena(opponents);
     AClientApis::FetchArenaRewardRequest(false);
     AClientApis::SelectArenaChallengeLogRequest();
 }

@@ -93,6 +93,8 @@ void GiveAll(Player& player, const std::string& gifts) {
     }
 }
 
+std::string GiftFile(std::int64_t avatar) { return fmt::format("give-{}.txt", avatar); }
+
 }  // namespace
 
 void Tours::EndDelays() {
@@ -103,19 +105,21 @@ void Tours::EndDelays() {
 }
 
 void Tours::Obey() {
-    ApiDateTime::serverIsAhead = typeParser::Parse<std::int64_t>(Trouble::Read("clock.txt")).value_or(0);
+    std::map<Player*, std::string> gifts;
     for (const auto& [id, player] : Player::All()) {
-        const std::string name = fmt::format("give-{}.txt", id);
-        const std::string gifts = Trouble::Read(name.c_str());
-        if (gifts.empty()) continue;
-        const std::filesystem::path file = Trouble::Folder() / name;
+        if (std::string text = Trouble::Read(GiftFile(id).c_str()); !text.empty()) gifts[player] = std::move(text);
+    }
+    // Read last: whoever sets the clock and then gives something knows that both are done when the gift is.
+    ApiDateTime::serverIsAhead = typeParser::Parse<std::int64_t>(Trouble::Read("clock.txt")).value_or(0);
+    for (const auto& [player, text] : gifts) {
+        const std::filesystem::path file = Trouble::Folder() / GiftFile(player->avatar.AvatarID);
         try {
-            GiveAll(*player, gifts);
+            GiveAll(*player, text);
             Player::TellChanges();
             Accounts::Save();
             std::filesystem::remove(file);
         } catch (const std::exception& error) {
-            engine::log::Error("a tour can't give \"{}\": {}", gifts, error.what());
+            engine::log::Error("a tour can't give \"{}\": {}", text, error.what());
             std::filesystem::rename(file, file.string() + ".refused");
         }
     }

@@ -135,6 +135,7 @@ void Refinery::Change(Player& player, AEquip& piece) {
 }
 
 void Refinery::StartDay(Player& player) {
+    if (!player.avatar.StartsDay("refineryDay")) return;
     for (const auto& [id, piece] : player.avatar.equipment) {
         if (piece->GetIntParamValue(SculptureMoneyTimesToday) > 0 && !WasSculptedToday(*piece)) Change(player, *piece);
     }

@@ -20,7 +20,7 @@ public:
     float UseTime = 0;          // seconds
     float KillNum = 0;          // of his life, how many per cent are left
     int Exp = 0, Money = 0, SkillPoints = 0;
-    std::vector<int> Items;  // that it brings besides
+    std::vector<std::pair<int, int>> Items;  // that it brings besides, and how many
 };
 
 /// How well somebody did who has so much life left and took so many seconds.

@@ -62,7 +62,8 @@ void UI_Level_Points::FirstFrame() {
         if (const auto guide = NewGuideMgr::Instance()) guide->End();  // it tells how to fight
         ShowSuccess(*result);
     } else {
-        ShowFailure(result ? result->Items : std::vector<int>());
+        ShowRewards(*this, "FailItems", result ? result->Items : std::vector<std::pair<int, int>>());
+        ShowFailure();
     }
     DelayNotices(true);
 }
@@ -83,7 +84,7 @@ void UI_Level_Points::ShowSuccess(const Data_LevelPoints& result) {
     std::vector<std::pair<int, int>> rewards{{InitValueDefs::id_exp, result.Exp},
                                              {InitValueDefs::id_gold, result.Money}};
     std::erase_if(rewards, [](const auto& reward) { return reward.second <= 0; });
-    for (const int item : result.Items) rewards.emplace_back(item, 1);
+    rewards.insert(rewards.end(), result.Items.begin(), result.Items.end());
     ShowRewards(*this, "Grid01", rewards);
     if (isTower) {
         Find("Button_quding")->GetBelow<UILabel>()->text = GetText("nextFloor");
@@ -91,10 +92,7 @@ void UI_Level_Points::ShowSuccess(const Data_LevelPoints& result) {
     }
 }
 
-void UI_Level_Points::ShowFailure(const std::vector<int>& items) {
-    std::vector<std::pair<int, int>> kept;
-    for (const int item : items) kept.emplace_back(item, 1);
-    ShowRewards(*this, "FailItems", kept);
+void UI_Level_Points::ShowFailure() {
     const bool isTower = style == LvSubType::ENDLESSTOWER;
     Show("Button_fuhuo", !isTower);
     if (isTower) return AddTowerExit("Button_tuichu");

@@ -14,7 +14,7 @@ public:
 
 private:
     void ShowSuccess(const Data_LevelPoints& result);
-    void ShowFailure(const std::vector<int>& items);
+    void ShowFailure();
     void AddTowerExit(const char* beside);
 
     void OnMakeSure();

@@ -35,5 +35,6 @@ void Client::AnswerCall(const net::Frame& call) {
 }
 
 void Client::SendPushes() {
+    if (Trouble::Is("silent")) pushes.clear();
     for (std::string& push : std::exchange(pushes, {})) SendBytes(std::move(push));
 }

@@ -10,7 +10,8 @@
 //     lost                    the next thing that the player asks ends the connection
 //     refusing                the answer to everything is no
 //     late                    no answer comes before this is over
-//     silent, garbled         nothing that the player asks is answered, or nothing readably
+//     silent                  the server says nothing any more
+//     garbled                 nothing that the player asks is answered readably
 //     visitor                 no trouble: another player is in the city for as long as it stands there
 #pragma once
 

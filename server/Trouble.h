@@ -13,6 +13,7 @@
 //     silent                  the server says nothing any more
 //     garbled                 nothing that the player asks is answered readably
 //     visitor                 no trouble: another player is in the city for as long as it stands there
+//     company                 no trouble: whoever looks for opponents waits until another player does, too
 #pragma once
 
 #include <filesystem>

@@ -4,6 +4,7 @@
 
 #include "Clock.h"
 #include "Rules.h"
+#include "Trouble.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
 #include "rules/Battles.h"
@@ -304,6 +305,7 @@ GCResponseInviteResult Duels::Answer(Player& player, const CGResponseInviteReque
 
 void Duels::Tick() {
     constexpr std::int64_t patience = 3;  // seconds
+    if (Trouble::Is("company")) return;
     for (const auto& [id, since] : std::map(waiting)) {
         Player* const player = Player::Find(id);
         if (player && Now() < since + patience) continue;

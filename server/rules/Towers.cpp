@@ -1,6 +1,7 @@
 #include "rules/Towers.h"
 
 #include "Rules.h"
+#include "Trouble.h"
 #include "core/InitValueDefs.h"
 #include "data/Monsters.h"
 #include "rules/Battles.h"
@@ -356,7 +357,8 @@ void Towers::Tick() {
         std::erase_if(camps.members,
                       [&](const Camps::Member& each) { return each.isPlayer && isAway(each.avatar->AvatarID); });
     }
-    if (waiting.size() >= 2 * campSize || (!waiting.empty() && Clock::now() >= waitingSince + patience)) MakeCamps();
+    const bool areEnough = waiting.size() >= (Trouble::Is("company") ? 2 : 1);
+    if (waiting.size() >= 2 * campSize || (areEnough && Clock::now() >= waitingSince + patience)) MakeCamps();
     if (!soon.empty() && Clock::now() >= soon.front().begin) {
         const Camps camps = std::exchange(soon.front(), {});
         soon.erase(soon.begin());

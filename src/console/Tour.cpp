@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "actors/Npc.h"
+#include "combat/Queries.h"
 #include "console/ConsoleDebug.h"
 #include "console/Gallery.h"
 #include "core/Factory_UI.h"
@@ -41,6 +42,7 @@ namespace {
 
 constexpr double longestStep = 60;
 constexpr int dragSteps = 10;
+constexpr float reach = 3.5f;  // of a blow
 
 Ref<Node> FindScreen(const std::string& layout) {
     for (const char* parent : {"UIParent/", ""}) {
@@ -150,6 +152,7 @@ const Tour::Kind* Tour::KindOf(const std::string& command) {
           [](Tour& tour, const Step& step) {
               return tour.Defeat({step.Number(0), 0, step.Number(1)});
           }}},
+        {"fight", {2, 2, [](Tour& tour, const Step& step) { return tour.Fight(step.Word(0), step.Word(1)); }}},
         {"near", {2, 2, [](Tour& tour, const Step& step) { return tour.IsNear(step.Word(0), step.Number(1)); }}},
         {"away", {2, 2, [](Tour& tour, const Step& step) { return !tour.IsNear(step.Word(0), step.Number(1)); }}},
         {"later",
@@ -437,10 +440,8 @@ bool Tour::SteerTo(Vector3 place) {
 }
 
 bool Tour::Defeat(Vector3 place) {
-    constexpr float reach = 3.5f;
-    constexpr double strike = 0.3, pause = 0.05;
-    const Ref<Node> player = engine::FirstTagged("Player");
     if (isFirstTry) {
+        const Ref<Node> player = engine::FirstTagged("Player");
         opponent = nullptr;
         float nearest = reach;
         for (const Ref<Data_Body>& body : engine::TheWorld().Scene().GetAllBelow<Data_Body>()) {
@@ -451,14 +452,37 @@ bool Tour::Defeat(Vector3 place) {
         }
     }
     const bool isOver = !opponent || !opponent->node.IsActive() || opponent->HP() <= 0;
-    const bool isInReach = player && !isOver && Distance(player->Position(), opponent->node.Position()) < reach;
-    if (player) SteerTo(isOver || isInReach ? player->Position() : opponent->node.Position());
-    if (isInReach && std::fmod(engine::Time().realTime, strike + pause) < strike) {
-        input->PressKey("Space");
-    } else {
-        input->ReleaseKey("Space");
-    }
+    Strike(isOver ? nullptr : opponent);
     return isOver;
+}
+
+bool Tour::Fight(const std::string& screen, const std::string& name) {
+    const Ref<Node> player = engine::FirstTagged("Player");
+    const bool isOver = bool(FindIn(screen, name));
+    const Nodes others = player && !isOver ? StaticFuns::Opponents(*player, false) : Nodes{};
+    const Ref<Data_Body> next = others.empty() ? nullptr : others.front()->Get<Data_Body>();
+    if (std::exchange(opponent, next) != next) GiveTime();
+    Strike(opponent);
+    Tap("G", !isOver && !opponent);
+    return isOver;
+}
+
+/// Comes nearer first; without an opponent, the player's character rests.
+void Tour::Strike(const Ref<Data_Body>& aim) {
+    const Ref<Node> player = engine::FirstTagged("Player");
+    const bool isInReach = player && aim && Distance(player->Position(), aim->node.Position()) < reach;
+    if (player) SteerTo(!aim || isInReach ? player->Position() : aim->node.Position());
+    Tap("Space", isInReach);
+}
+
+/// Again and again, as long as it is wanted.
+void Tour::Tap(const char* key, bool isWanted) {
+    constexpr double held = 0.3, pause = 0.05;
+    if (isWanted && std::fmod(engine::Time().realTime, held + pause) < held) {
+        input->PressKey(key);
+    } else {
+        input->ReleaseKey(key);
+    }
 }
 
 bool Tour::Walk(float x, float z) {

@@ -15,6 +15,7 @@
 //     walk X Z                    taps the ground there, or the townsman on it, once nobody is in the way
 //     steer X Z                   holds the keys that lead the player's character there, unless he falls
 //     defeat X Z                  strikes what stands there until it has fallen, and returns to it if pushed away
+//     fight SCREEN NODE           strikes one opponent after the other until the screen shows that node
 //     meet WORD                   until the other player's tour has come to the same step
 //     near NODE DISTANCE          until the player's character is that near to it; away: until it is farther off
 //     check SCREEN NODE = TEXT    until the first label there reads so
@@ -88,6 +89,9 @@ private:
     bool Walk(float x, float z);
     bool SteerTo(engine::Vector3 place);
     bool Defeat(engine::Vector3 place);
+    bool Fight(const std::string& screen, const std::string& name);
+    void Strike(const engine::Ref<Data_Body>& aim);
+    void Tap(const char* key, bool isWanted);
     bool IsNear(const std::string& name, float distance) const;
     bool WasLogged(const std::string& text);
     bool HasCome(const std::string& event);

@@ -46,7 +46,6 @@ void NewGuide_One_Dup::Created() { theLevel = *this; }
 void NewGuide_One_Dup::SceneLoaded() {
     const std::string& scene = engine::TheWorld().SceneName();
     if (scene == LevelCtrl::main_city || scene == LevelCtrl::login_scene) return engine::Destroy(Ref<Node>(node));
-    Every(0, period, &NewGuide_One_Dup::Watch);
     const Ref<Node> level = engine::FindNode("pb_dixiacheng_02_wallcube"), places = level ? level->At("tri") : nullptr;
     if (!places) return;
     for (const Ref<Node>& place : places->Children()) {
@@ -54,7 +53,8 @@ void NewGuide_One_Dup::SceneLoaded() {
     }
 }
 
-void NewGuide_One_Dup::Watch() {
+/// Never later than the first tap on what it takes over.
+void NewGuide_One_Dup::PerFrame() {
     const Ref<UI_Fight> fight = OpenScreen<UI_Fight>();
     if (!isBegun && fight && fight->HadFirstFrame() && !Me().skillComponentClient.AllSkills().empty()) {
         TakeOver(fight->node);

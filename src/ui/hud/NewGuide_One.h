@@ -31,9 +31,9 @@ public:
 
     void Created() override;
     void SceneLoaded() override;
+    void PerFrame() override;
 
 private:
-    void Watch();
     void TakeOver(engine::Node& fight);
     void TakeResult(engine::Node& result);
     void NewGuideFuhuo();

@@ -1,6 +1,5 @@
 #include "console/Tour.h"
 
-#include <cmath>
 #include <ctime>
 #include <fstream>
 #include <iomanip>
@@ -8,7 +7,6 @@
 #include <thread>
 
 #include "actors/Npc.h"
-#include "combat/Queries.h"
 #include "console/ConsoleDebug.h"
 #include "console/Gallery.h"
 #include "core/Factory_UI.h"
@@ -42,7 +40,6 @@ namespace {
 
 constexpr double longestStep = 60;
 constexpr int dragSteps = 10;
-constexpr float reach = 3.5f;  // of a blow
 
 Ref<Node> FindScreen(const std::string& layout) {
     for (const char* parent : {"UIParent/", ""}) {
@@ -145,12 +142,13 @@ const Tour::Kind* Tour::KindOf(const std::string& command) {
         {"steer",
          {2, 2,
           [](Tour& tour, const Step& step) {
-              return tour.SteerTo({step.Number(0), 0, step.Number(1)});
+              return tour.fighter.SteerTo({step.Number(0), 0, step.Number(1)});
           }}},
         {"defeat",
          {2, 2,
           [](Tour& tour, const Step& step) {
-              return tour.Defeat({step.Number(0), 0, step.Number(1)});
+              if (tour.isFirstTry) tour.fighter.Choose({step.Number(0), 0, step.Number(1)});
+              return tour.fighter.Strike();
           }}},
         {"fight", {2, 2, [](Tour& tour, const Step& step) { return tour.Fight(step.Word(0), step.Word(1)); }}},
         {"near", {2, 2, [](Tour& tour, const Step& step) { return tour.IsNear(step.Word(0), step.Number(1)); }}},
@@ -420,69 +418,13 @@ bool Tour::IsNear(const std::string& name, float distance) const {
     return player && other && Distance(player->Position(), other->Position()) < distance;
 }
 
-bool Tour::SteerTo(Vector3 place) {
-    constexpr float nearEnough = 1;
-    const Ref<Node> player = engine::FirstTagged("Player");
-    const Ref<Data_Body> body = player ? player->Get<Data_Body>() : nullptr;
-    if (!body) return false;
-    const bool hasFallen = body->HPMax() > 0 && body->HP() <= 0;
-    const Vector3 way = hasFallen ? Vector3{} : place - player->Position();
-    bool isThere = true;
-    for (const auto& [key, left] : {std::pair("D", way.x), {"A", -way.x}, {"W", way.z}, {"S", -way.z}}) {
-        if (left > nearEnough) {
-            input->PressKey(key);
-            isThere = false;
-        } else {
-            input->ReleaseKey(key);
-        }
-    }
-    return isThere;
-}
-
-bool Tour::Defeat(Vector3 place) {
-    if (isFirstTry) {
-        const Ref<Node> player = engine::FirstTagged("Player");
-        opponent = nullptr;
-        float nearest = reach;
-        for (const Ref<Data_Body>& body : engine::TheWorld().Scene().GetAllBelow<Data_Body>()) {
-            const float distance = Distance(body->node.Position(), place);
-            if (&body->node == player.Get() || body->HP() <= 0 || distance >= nearest) continue;
-            nearest = distance;
-            opponent = body;
-        }
-    }
-    const bool isOver = !opponent || !opponent->node.IsActive() || opponent->HP() <= 0;
-    Strike(isOver ? nullptr : opponent);
-    return isOver;
-}
-
 bool Tour::Fight(const std::string& screen, const std::string& name) {
-    const Ref<Node> player = engine::FirstTagged("Player");
-    const bool isOver = bool(FindIn(screen, name));
-    const Nodes others = player && !isOver ? StaticFuns::Opponents(*player, false) : Nodes{};
-    const Ref<Data_Body> next = others.empty() ? nullptr : others.front()->Get<Data_Body>();
-    if (std::exchange(opponent, next) != next) GiveTime();
-    Strike(opponent);
-    Tap("G", !isOver && !opponent);
-    return isOver;
-}
-
-/// Comes nearer first; without an opponent, the player's character rests.
-void Tour::Strike(const Ref<Data_Body>& aim) {
-    const Ref<Node> player = engine::FirstTagged("Player");
-    const bool isInReach = player && aim && Distance(player->Position(), aim->node.Position()) < reach;
-    if (player) SteerTo(!aim || isInReach ? player->Position() : aim->node.Position());
-    Tap("Space", isInReach);
-}
-
-/// Again and again, as long as it is wanted.
-void Tour::Tap(const char* key, bool isWanted) {
-    constexpr double held = 0.3, pause = 0.05;
-    if (isWanted && std::fmod(engine::Time().realTime, held + pause) < held) {
-        input->PressKey(key);
-    } else {
-        input->ReleaseKey(key);
+    if (FindIn(screen, name)) {
+        fighter.Rest();
+        return true;
     }
+    if (fighter.FightOn()) GiveTime();
+    return false;
 }
 
 bool Tour::Walk(float x, float z) {

@@ -45,12 +45,11 @@
 #include <string>
 #include <vector>
 
+#include "console/TourFighter.h"
 #include "core/EventListener.h"
 #include "engine/Component.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
-
-class Data_Body;
 
 class Tour : public engine::Behaviour {
 public:
@@ -87,11 +86,7 @@ private:
     /// Puts the finger on the node, as soon as nothing lies over it.
     bool Touch(const std::string& screen, const std::string& name);
     bool Walk(float x, float z);
-    bool SteerTo(engine::Vector3 place);
-    bool Defeat(engine::Vector3 place);
     bool Fight(const std::string& screen, const std::string& name);
-    void Strike(const engine::Ref<Data_Body>& aim);
-    void Tap(const char* key, bool isWanted);
     bool IsNear(const std::string& name, float distance) const;
     bool WasLogged(const std::string& text);
     bool HasCome(const std::string& event);
@@ -116,7 +111,7 @@ private:
     engine::Input* input = nullptr;
     std::function<void(const std::filesystem::path&)> savePicture;
     engine::Vector2 finger;
-    engine::Ref<Data_Body> opponent;
+    TourFighter fighter;
     std::string awaitedEvent;
     bool isEventHere = false;
     State state = State::Running;

@@ -1,0 +1,24 @@
+// Fights in a tour, with the keys that a person would press.
+#pragma once
+
+#include "engine/Node.h"
+#include "scene/Data_Body.h"
+
+class TourFighter {
+public:
+    /// Holds the keys that lead the player's character there, unless he has fallen. True when he has arrived.
+    bool SteerTo(engine::Vector3 place);
+
+    /// Takes on whom he finds there.
+    void Choose(engine::Vector3 place);
+    /// Comes near enough, and strikes. True when the opponent has fallen, or there is none.
+    bool Strike();
+    /// Strikes one after the other, and goes on to where the next ones are. True when it is another one's turn.
+    bool FightOn();
+    void Rest();
+
+private:
+    void Tap(const char* key, bool isWanted);
+
+    engine::Ref<Data_Body> opponent;
+};

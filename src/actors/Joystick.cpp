@@ -18,7 +18,6 @@ using engine::Vector3;
 namespace {
 
 constexpr float radius = 80;
-constexpr Vector3 restingPlace{150, 120, 0};
 
 struct Key {
     std::string_view letter, arrow;
@@ -86,7 +85,7 @@ bool StaticFuns::Steer(Node& character, Vector3 to) {
 void TouchJoystick::Created() {
     TouchJoystickCity::Created();
     joySub = node.Find("TouchJoystickSub");
-    joySub->localPosition = restingPlace;
+    restingPlace = joySub->localPosition;
 }
 
 void TouchJoystick::OnPress(bool isDown) {

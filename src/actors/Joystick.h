@@ -41,5 +41,6 @@ private:
     void UpdateAvatar(engine::Node& player, Data_People& data) override;
 
     engine::Ref<engine::Node> joySub;  // comes to where the finger is put down
+    engine::Vector3 restingPlace;
     bool preJoyStickState = false;     // the last frame moved the character
 };

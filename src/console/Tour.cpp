@@ -38,7 +38,7 @@ using engine::Vector3;
 
 namespace {
 
-constexpr double longestStep = 60;
+constexpr std::chrono::seconds longestStep{60};
 constexpr int dragSteps = 10;
 
 Ref<Node> FindScreen(const std::string& layout) {
@@ -82,6 +82,12 @@ void PrintScreen(const Node& node, const std::string& path = {}) {
         }
         PrintScreen(*child, place);
     }
+}
+
+/// A step names a key by one word, and of those that are there twice it means the left one.
+std::string KeyOf(const std::string& word) {
+    const bool isTwice = word == "Shift" || word == "Ctrl" || word == "Alt";
+    return isTwice ? "Left " + word : word;
 }
 
 /// Where a fight stands.
@@ -135,7 +141,7 @@ const Tour::Kind* Tour::KindOf(const std::string& command) {
         {"key",
          {2, 3,
           [](Tour& tour, const Step& step) {
-              tour.input->PressKey(step.Word(0));
+              tour.input->PressKey(KeyOf(step.Word(0)));
               return true;
           }}},
         {"walk", {2, 2, [](Tour& tour, const Step& step) { return tour.Walk(step.Number(0), step.Number(1)); }}},
@@ -271,11 +277,16 @@ engine::Routine Tour::PlaySteps() {
     state = State::Passed;
 }
 
-void Tour::GiveTime() { latest = engine::Time().realTime + longestStep; }
+/// By both clocks: the servers go by that on the wall, which a quick game leaves behind, and a slow one never reaches.
+void Tour::GiveTime() {
+    latest = engine::Time().realTime + longestStep.count();
+    latestOnWall = std::chrono::steady_clock::now() + longestStep;
+}
 
 bool Tour::HasFailed(const Step& step, bool isDone) {
     const std::string error = UnexpectedError();
-    if (error.empty() && (isDone || engine::Time().realTime <= latest)) return false;
+    const bool hasTime = engine::Time().realTime <= latest || std::chrono::steady_clock::now() <= latestOnWall;
+    if (error.empty() && (isDone || hasTime)) return false;
     state = State::Failed;
     engine::log::Error("the tour failed in line {}: {} {}", step.line, step.command,
                        error.empty() ? fmt::format("{}", fmt::join(step.words, " ")) : "(an error in the log)");
@@ -381,9 +392,9 @@ engine::Routine Tour::Finish(const Step& step) {
     if (step.command == "hold") co_await engine::Seconds{step.Number(2)};
     for (int done = 0; step.command == "key" && (done < 1 || done < step.Number(2)); ++done) {
         if (done > 0) co_await engine::NextFrame{};
-        input->PressKey(step.Word(0));
+        input->PressKey(KeyOf(step.Word(0)));
         co_await engine::Seconds{step.Number(1)};
-        input->ReleaseKey(step.Word(0));
+        input->ReleaseKey(KeyOf(step.Word(0)));
     }
     if (step.command == "drag") {
         std::istringstream way(step.Word(2));

@@ -11,7 +11,7 @@
 //     hold SCREEN NODE SECONDS    keeps the finger on it
 //     drag SCREEN NODE X Y [S]    from there, by so many units of the screens, and holds it there for S seconds
 //     type TEXT                   into the field that was clicked; \n sends it
-//     key NAME SECONDS [TIMES]    holds a key, such as W or Escape; so often
+//     key NAME SECONDS [TIMES]    holds a key, such as W, Escape or Shift; so often
 //     walk X Z                    taps the ground there, or the townsman on it, once nobody is in the way
 //     steer X Z                   holds the keys that lead the player's character there, unless he falls
 //     defeat X Z                  strikes what stands there until it has fallen, and returns to it if pushed away
@@ -34,8 +34,8 @@
 //     picture FILE                saves what the window shows
 //     print                       what is on the screen
 //
-// SCREEN is the name of a layout. A step that takes longer than a minute fails, and with it the tour; so does an
-// error in the log that no step expects.
+// SCREEN is the name of a layout. A step that takes longer than a minute, in the game and on the wall, fails, and
+// with it the tour; so does an error in the log that no step expects.
 #pragma once
 
 #include <chrono>
@@ -103,6 +103,7 @@ private:
     std::vector<Step> steps;
     std::vector<std::string> expectedErrors;
     double latest = 0;  // when the step has failed, in real time
+    std::chrono::steady_clock::time_point latestOnWall;
     bool isSlow = false;
     std::chrono::steady_clock::time_point lastFrame;
     bool isFirstTry = false;

@@ -1,9 +1,12 @@
 #include "core/Factory_UI.h"
 
 #include "core/Level_Change.h"
+#include "engine/Collider.h"
 #include "engine/Log.h"
+#include "engine/Renderer.h"
 #include "engine/World.h"
 #include "results/Tips.h"
+#include "toolkit/UIWidget.h"
 #include "ui/framework/UI_Base.h"
 
 using engine::Node;
@@ -108,6 +111,15 @@ constexpr Screen screens[] = {
     {E_UICOOKIESHOP, "12CookieShop", "UI_CookieShop"},
 };
 
+/// A finger meets widgets and models. What has neither can't be touched, whatever its collider says.
+void ReportUntouchable(const Node& screen) {
+    for (const Ref<engine::Collider>& collider : screen.GetAllBelow<engine::Collider>(true)) {
+        const Node& node = collider->node;
+        if (node.Get<UIWidget>() || node.GetBelow<engine::Renderer>(true)) continue;
+        engine::log::Error("\"{}\" in the layout \"{}\" can't be touched: it has no widget", node.name, screen.name);
+    }
+}
+
 Ref<Node> loadingScreen;  // lives beside the scenes, so that it covers their change
 
 }  // namespace
@@ -137,6 +149,7 @@ Ref<Node> Factory_UI::CreateUI(int kind) {
         loadingScreen = node;
     }
     node->SetLayerOfAll(root->node.layer);
+    ReportUntouchable(*node);
     UI_Base& code = static_cast<UI_Base&>(node->AddComponent(*type));
     code.UITage = kind;
     code.SetPriority(screen->priority);

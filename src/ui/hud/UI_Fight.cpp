@@ -43,9 +43,9 @@ constexpr const char* skillButtons[] = {"Skill02", "Skill03", "Skill04", "Skill0
 /// Keys press the buttons, as far as a finger could.
 constexpr struct {
     const char *key, *button;
-} keys[] = {{"Space", "Skill01"}, {"1", "Skill02"}, {"2", "Skill03"},
-            {"3", "Skill04"},     {"4", "Skill05"}, {"Left Shift", "Roll"},
-            {"5", "Skill06_HMP"}, {"G", "AutoGo"},  {"F", "Buttons_Autobattle"}};
+} keys[] = {{"Space", "Skill01"},   {"1", "Skill02"},        {"2", "Skill03"}, {"3", "Skill04"}, {"4", "Skill05"},
+            {"Left Shift", "Roll"}, {"Right Shift", "Roll"}, {"5", "Skill06_HMP"}, {"G", "AutoGo"},
+            {"F", "Buttons_Autobattle"}};
 
 /// Who steers by taps has no stick and no attack button, so the skills take their place.
 constexpr struct {

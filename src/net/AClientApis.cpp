@@ -7,7 +7,7 @@
 #include "net/Connection.h"
 #include "protocol/login.h"
 
-using net::Call, net::CallOrEnd;
+using net::Call, net::CallOnce, net::CallOrEnd, net::Pay;
 
 namespace AClientApis {
 namespace {
@@ -16,6 +16,14 @@ namespace {
 bool isHasChzn_C(std::string_view text) {
     return std::ranges::count_if(ToUnicode(text),
                                  [](char32_t letter) { return letter > 127 || (letter >= '?' && letter <= 'Z'); }) > 1;
+}
+
+/// Of these, several may be under way.
+template <class Request>
+bool PayForOneMore(const Request& request) {
+    if (!Call(request)) return false;
+    net::GameServer().MustSettle();
+    return true;
 }
 
 }  // namespace
@@ -80,58 +88,58 @@ bool CreateAvatarRequest(const std::string& sNickName, int iContentID) {
     return CallOrEnd(CGCreateAvatarRequestData{sNickName, iContentID});
 }
 bool ReturnToAvatarList() { return CallOrEnd(CGReturnAvatarPanelRequestData{}); }
-bool DeleteAvatarRequest(std::int64_t avatarID) { return Call(CGDeleteAvatarRequest{avatarID}); }
+bool DeleteAvatarRequest(std::int64_t avatarID) { return CallOnce(CGDeleteAvatarRequest{avatarID}); }
 bool BindAccountRequest(const std::string& platform, const std::string& bindInfo) {
-    return Call(CGBindAccountRequest{platform, bindInfo});
+    return CallOnce(CGBindAccountRequest{platform, bindInfo});
 }
-bool UnbindAccountRequest(const std::string& platform) { return Call(CGUnbindAccountRequest{platform}); }
+bool UnbindAccountRequest(const std::string& platform) { return CallOnce(CGUnbindAccountRequest{platform}); }
 
 bool BagSortRequest() { return Call(CGBagSortCellRequestData{}); }
-bool BagUnlockRequest(int iCount) { return Call(CGBagUnlockCellRequestData{iCount}); }
-bool SellProp(int iPosition, int iCount) { return Call(CGSellPropRequestData{iPosition, iCount}); }
-bool UseProp(int iPosition, int iCount) { return Call(CGUsePropRequestData{iPosition, iCount}); }
+bool BagUnlockRequest(int iCount) { return Pay(CGBagUnlockCellRequestData{iCount}); }
+bool SellProp(int iPosition, int iCount) { return CallOnce(CGSellPropRequestData{iPosition, iCount}); }
+bool UseProp(int iPosition, int iCount) { return CallOnce(CGUsePropRequestData{iPosition, iCount}); }
 bool PickPropRequest(std::int64_t iDropResultID, bool bAddToBag) {
     return Call(CGPickPropRequest{iDropResultID, bAddToBag});
 }
-bool SkillStrengthen(int iSkillID, int count) { return count >= 1 && Call(CGSkillStrengthenRequest{iSkillID, count}); }
-bool EquipRequest(std::int64_t itemID) { return Call(CGEquipRequest{itemID}); }
-bool UnequipRequest(std::int64_t itemID) { return Call(CGUnequipRequest{itemID}); }
+bool SkillStrengthen(int iSkillID, int count) { return count >= 1 && Pay(CGSkillStrengthenRequest{iSkillID, count}); }
+bool EquipRequest(std::int64_t itemID) { return CallOnce(CGEquipRequest{itemID}); }
+bool UnequipRequest(std::int64_t itemID) { return CallOnce(CGUnequipRequest{itemID}); }
 bool StrenghthenRequest(std::int64_t itemID, int count) {
-    return count >= 1 && Call(CGStrenghthenRequest{itemID, count});
+    return count >= 1 && Pay(CGStrenghthenRequest{itemID, count});
 }
 bool EmbedDiamondRequest(std::int64_t equipID, int slotIndex, int diamondID) {
-    return Call(CGEmbedDiamondRequest{equipID, slotIndex, diamondID});
+    return Pay(CGEmbedDiamondRequest{equipID, slotIndex, diamondID});
 }
 bool SculptureRequest(CGSculptureRequest::ESculptureType eType, std::int64_t iEquipID, int iRuneNum) {
-    return Call(CGSculptureRequest{eType, iEquipID, iRuneNum});
+    return Pay(CGSculptureRequest{eType, iEquipID, iRuneNum});
 }
-bool CompositeRequest(int compositeID, int count) { return count >= 1 && Call(CGCompositeRequest{compositeID, count}); }
+bool CompositeRequest(int compositeID, int count) { return count >= 1 && Pay(CGCompositeRequest{compositeID, count}); }
 bool GodEquipStrengthenRequest(std::int64_t iEquipID, bool bUseProtectProp, bool bUseProbabilityProp) {
-    return Call(CGGodEquipStrengthenRequest{iEquipID, bUseProtectProp, bUseProbabilityProp});
+    return Pay(CGGodEquipStrengthenRequest{iEquipID, bUseProtectProp, bUseProbabilityProp});
 }
-bool GodEquipUpgradeRequest(std::int64_t iEquipID) { return Call(CGGodEquipUpgradeRequest{iEquipID}); }
+bool GodEquipUpgradeRequest(std::int64_t iEquipID) { return Pay(CGGodEquipUpgradeRequest{iEquipID}); }
 bool SuitListRequest() { return Call(CGSuitListRequest{}); }
-bool ValidateSuitRequest(int iContentID) { return Call(CGValidateSuitRequest{iContentID}); }
+bool ValidateSuitRequest(int iContentID) { return Pay(CGValidateSuitRequest{iContentID}); }
 bool RandomSuitParamRequest(int suitID, bool bUseStone, const std::vector<int>& lLockedIndex) {
-    return Call(CGRandomSuitParamRequest{suitID, lLockedIndex, bUseStone});
+    return Pay(CGRandomSuitParamRequest{suitID, lLockedIndex, bUseStone});
 }
-bool UnlockSuitParamRequest(int suitID) { return Call(CGUnlockSuitParamRequest{suitID}); }
-bool SaveSuitRandomParamRequest(int suitID) { return Call(CGSaveSuitRandomParamRequest{suitID}); }
+bool UnlockSuitParamRequest(int suitID) { return Pay(CGUnlockSuitParamRequest{suitID}); }
+bool SaveSuitRandomParamRequest(int suitID) { return CallOnce(CGSaveSuitRandomParamRequest{suitID}); }
 
-bool AstralCreateGoldRequest(int iLevel) { return Call(CGAstralCreateGoldRequest{iLevel}); }
-bool AstralCreateDiamondRequest() { return Call(CGAstralCreateDiamondRequest{}); }
-bool AstralOTCreateRequest() { return Call(CGAstralOTCreateRequest{}); }
+bool AstralCreateGoldRequest(int iLevel) { return Pay(CGAstralCreateGoldRequest{iLevel}); }
+bool AstralCreateDiamondRequest() { return Pay(CGAstralCreateDiamondRequest{}); }
+bool AstralOTCreateRequest() { return Pay(CGAstralOTCreateRequest{}); }
 bool AstralUpgradeRequest(int iInitiativePosition, int iPassivePosition) {
-    return Call(CGAstralUpgradeRequest{iInitiativePosition, iPassivePosition});
+    return CallOnce(CGAstralUpgradeRequest{iInitiativePosition, iPassivePosition});
 }
-bool AstralOTUpgradeRequest(EOTUpgradeType eType) { return Call(CGAstralOTUpgradeRequest{eType}); }
+bool AstralOTUpgradeRequest(EOTUpgradeType eType) { return CallOnce(CGAstralOTUpgradeRequest{eType}); }
 bool AstralEquipRequest(int iFromPos, int iToPos) { return Call(CGAstralEquipRequest{iFromPos, iToPos}); }
 bool AstralUnequipRequest(int iFromPos, int iToPos) { return Call(CGAstralUnequipRequest{iFromPos, iToPos}); }
 bool AstralMoveRequest(int iFromPos, int iToPos) { return Call(CGAstralMoveRequest{iFromPos, iToPos}); }
 bool AstralPickupRequest(int iTempBagPos) { return Call(CGAstralPickupRequest{iTempBagPos}); }
-bool AstralSplitRequest(int iPos) { return Call(CGAstralSplitRequest{iPos}); }
+bool AstralSplitRequest(int iPos) { return CallOnce(CGAstralSplitRequest{iPos}); }
 bool AstralExchangeRequest(CGAstralExchangeRequest::EExchangeType eType, int iProductID) {
-    return Call(CGAstralExchangeRequest{eType, iProductID});
+    return Pay(CGAstralExchangeRequest{eType, iProductID});
 }
 
 bool MoveRequest(int mapID, float x, float y, float z, bool bMoving, float rotationX, float rotationY,
@@ -146,13 +154,13 @@ bool MoveRequest(int mapID, float x, float y, float z, bool bMoving, float rotat
     last = std::move(place);
     return true;
 }
-bool NpcInteractionRequest(int npcID, int missionID) { return Call(CGNpcInteractionRequest{npcID, missionID}); }
-bool ChangeTitleRequest(int titleID) { return Call(CGChangeTitleRequest{titleID}); }
-bool AcceptMission(int iMissionID) { return Call(CGAcceptMissionRequest{iMissionID}); }
-bool SubmitMission(int missionID) { return Call(CGSubmitMissionRequest{missionID}); }
-bool AdaptMissionRequest(int missionID) { return Call(CGAdaptMissionRequest{missionID}); }
-bool RefreshDailyMissionRequest() { return Call(CGRefreshDailyMissionRequest{}); }
-bool CompleteMissionDirectlyRequest(int missionID) { return Call(CGCompleteMissionDirectlyRequest{missionID}); }
+bool NpcInteractionRequest(int npcID, int missionID) { return CallOnce(CGNpcInteractionRequest{npcID, missionID}); }
+bool ChangeTitleRequest(int titleID) { return CallOnce(CGChangeTitleRequest{titleID}); }
+bool AcceptMission(int iMissionID) { return CallOnce(CGAcceptMissionRequest{iMissionID}); }
+bool SubmitMission(int missionID) { return CallOnce(CGSubmitMissionRequest{missionID}); }
+bool AdaptMissionRequest(int missionID) { return CallOnce(CGAdaptMissionRequest{missionID}); }
+bool RefreshDailyMissionRequest() { return Pay(CGRefreshDailyMissionRequest{}); }
+bool CompleteMissionDirectlyRequest(int missionID) { return Pay(CGCompleteMissionDirectlyRequest{missionID}); }
 
 bool EnterLevelRequest(int iLevelID, bool bReturnLevel) {
     if (iLevelID == curLevelID) {
@@ -160,7 +168,7 @@ bool EnterLevelRequest(int iLevelID, bool bReturnLevel) {
         return false;
     }
     const int timeStamp = curLevelTimeStamp + (bReturnLevel ? 0 : 1);
-    if (!Call(CGEnterLevelRequest{iLevelID, timeStamp}, [] { curLevelID = 0; })) return false;
+    if (!Pay(CGEnterLevelRequest{iLevelID, timeStamp}, [] { curLevelID = 0; })) return false;
     curLevelID = iLevelID;
     curLevelTimeStamp = timeStamp;
     return true;
@@ -170,7 +178,7 @@ bool LevelEndRequest(int levelID, int starNum) {
         engine::log::Info("level end, but you are not in level {}", levelID);
         return false;
     }
-    return Call(CGLevelEndRequest{levelID, starNum});
+    return CallOnce(CGLevelEndRequest{levelID, starNum});
 }
 bool MonsterDeathRequest(int monsterID, float monsterX, float monsterY, float monsterZ) {
     return Call(CGMonsterDeathRequest{monsterID, monsterX, monsterY, monsterZ});
@@ -179,31 +187,31 @@ bool CombatWithMonsterRequest(std::int64_t attackerID, std::int64_t targetID, in
                               const std::vector<int>& intArgs) {
     return Call(CGCombatWithMonsterRequest{attackerID, targetID, skillID, intArgs});
 }
-bool AvatarRevivedRequest(CGAvatarRevivedRequest::EType eType) { return Call(CGAvatarRevivedRequest{eType}); }
-bool RestorInBattleRequest() { return Call(CGRestorInBattleRequest{}); }
-bool ChallengeSelfRequest(CGChallengeSelfRequest::EType eType) { return Call(CGChallengeSelfRequest{eType}); }
+bool AvatarRevivedRequest(CGAvatarRevivedRequest::EType eType) { return Pay(CGAvatarRevivedRequest{eType}); }
+bool RestorInBattleRequest() { return Pay(CGRestorInBattleRequest{}); }
+bool ChallengeSelfRequest(CGChallengeSelfRequest::EType eType) { return CallOnce(CGChallengeSelfRequest{eType}); }
 bool FetchOneLevelRewardRequest(bool bFetchAll) { return Call(CGFetchOneLevelRewardRequest{bFetchAll}); }
 bool QueryParamRequest(const std::string& paramName) {
     return Call(CGQueryParamRequest{ParamIndex::getParamIndex(paramName)});
 }
-bool RushLevelRequest(int levelID) { return Call(CGRushLevelRequest{levelID}); }
-bool RushLevelAccRequest(int levelID, int num) { return Call(CGRushLevelAccRequest{levelID, num}); }
+bool RushLevelRequest(int levelID) { return PayForOneMore(CGRushLevelRequest{levelID}); }
+bool RushLevelAccRequest(int levelID, int num) { return PayForOneMore(CGRushLevelAccRequest{levelID, num}); }
 bool BuySubLevelCountRequest(CGBuySubLevelCountRequest::EType eType, int count) {
-    return count >= 1 && Call(CGBuySubLevelCountRequest{eType, count});
+    return count >= 1 && Pay(CGBuySubLevelCountRequest{eType, count});
 }
-bool BuyEnergyRequest() { return Call(CGBuyEnergyRequest{}); }
-bool GoldMineRequest(CGGoldMineRequest::EType eType) { return Call(CGGoldMineRequest{eType}); }
-bool EnterTowerRequest() { return Call(CGEnterTowerRequest{}); }
-bool ResetTowerRequest() { return Call(CGResetTowerRequest{}); }
-bool DoubleTowerRewardRequest() { return Call(CGDoubleTowerRewardRequest{}); }
-bool TowerRushRequest() { return Call(CGTowerRushRequest{}); }
-bool TowerStopRushRequest() { return Call(CGTowerStopRushRequest{}); }
-bool TowerAccRequest() { return Call(CGTowerAccRequest{}); }
+bool BuyEnergyRequest() { return Pay(CGBuyEnergyRequest{}); }
+bool GoldMineRequest(CGGoldMineRequest::EType eType) { return Pay(CGGoldMineRequest{eType}); }
+bool EnterTowerRequest() { return CallOnce(CGEnterTowerRequest{}); }
+bool ResetTowerRequest() { return Pay(CGResetTowerRequest{}); }
+bool DoubleTowerRewardRequest() { return Pay(CGDoubleTowerRewardRequest{}); }
+bool TowerRushRequest() { return CallOnce(CGTowerRushRequest{}); }
+bool TowerStopRushRequest() { return CallOnce(CGTowerStopRushRequest{}); }
+bool TowerAccRequest() { return Pay(CGTowerAccRequest{}); }
 
 bool SelectArena(int iNum) { return Call(SelectArenaRequest{iNum}); }
-bool FetchArenaRewardRequest(bool bFetch) { return Call(CGFetchArenaRewardRequest{bFetch}); }
-bool BuyArenaCoolDown() { return Call(BuyArenaCoolDownRequest{}); }
-bool BuyArenaNumRequest() { return Call(::BuyArenaNumRequest{}); }
+bool FetchArenaRewardRequest(bool bFetch) { return CallOnce(CGFetchArenaRewardRequest{bFetch}); }
+bool BuyArenaCoolDown() { return Pay(BuyArenaCoolDownRequest{}); }
+bool BuyArenaNumRequest() { return Pay(::BuyArenaNumRequest{}); }
 bool SelectArenaChallengeLogRequest() { return Call(::SelectArenaChallengeLogRequest{}); }
 bool TopRequest(ETopType eType, int iPage, int iNumPerPage) { return Call(CGTopRequest{eType, iPage, iNumPerPage}); }
 bool TopMyRankRequest(ETopType eType) { return Call(CGTopMyRankRequest{eType}); }
@@ -211,27 +219,27 @@ bool CheckAvatarParamRequest(std::int64_t avatarID) { return Call(CGCheckAvatarP
 bool CheckEquipRequest(std::int64_t avatarID, std::int64_t equipID) {
     return Call(CGCheckEquipRequest{avatarID, equipID});
 }
-bool PlayerKillRequest(std::int64_t targetID) { return Call(CGPlayerKillRequest{targetID}); }
-bool RealPlayerKillRequest(std::int64_t targetID) { return Call(CGRealPlayerKillRequest{targetID}); }
-bool QuitRealPKRequest() { return Call(CGQuitRealPKRequest{}); }
-bool MultiPKRequest(int type) { return Call(CGMultiPKRequest{std::max(type, 0)}); }
-bool StartPVPMatchRequest() { return Call(CGPVPStartMatchRequest{}); }
-bool StartPVPImmediatelyRequest() { return Call(CGPVPStartImmediatelyRequest{}); }
-bool StopPVPMatchRequest() { return Call(CGPVPStopMatchRequest{}); }
-bool PVPForceQuitRequest() { return Call(CGPVPForceQuitRequest{}); }
-bool PVPBuyHonorFightTimesRequest() { return Call(CGPVPBuyHonorFightTimesRequest{}); }
+bool PlayerKillRequest(std::int64_t targetID) { return CallOnce(CGPlayerKillRequest{targetID}); }
+bool RealPlayerKillRequest(std::int64_t targetID) { return CallOnce(CGRealPlayerKillRequest{targetID}); }
+bool QuitRealPKRequest() { return CallOnce(CGQuitRealPKRequest{}); }
+bool MultiPKRequest(int type) { return CallOnce(CGMultiPKRequest{std::max(type, 0)}); }
+bool StartPVPMatchRequest() { return CallOnce(CGPVPStartMatchRequest{}); }
+bool StartPVPImmediatelyRequest() { return CallOnce(CGPVPStartImmediatelyRequest{}); }
+bool StopPVPMatchRequest() { return CallOnce(CGPVPStopMatchRequest{}); }
+bool PVPForceQuitRequest() { return CallOnce(CGPVPForceQuitRequest{}); }
+bool PVPBuyHonorFightTimesRequest() { return Pay(CGPVPBuyHonorFightTimesRequest{}); }
 bool KingGameRequest() { return Call(CGKingGameRequest{}); }
-bool KingGamePrepareRequest() { return Call(CGKingGamePrepareRequest{}); }
-bool KingGameCheckRequest(CGKingGameCheckRequest::EType eType) { return Call(CGKingGameCheckRequest{eType}); }
-bool KingGameBetrayRequest() { return Call(CGKingGameBetrayRequest{}); }
-bool KingGameFetchRewardRequest() { return Call(CGKingGameFetchRewardRequest{}); }
-bool PvpTowerRequest() { return Call(CGPvpTowerRequest{}); }
-bool QuitPvpTowerRequest() { return Call(CGQuitPvpTowerRequest{}); }
-bool StartWorldBossRequest() { return Call(CGStartWorldBossRequest{}); }
+bool KingGamePrepareRequest() { return CallOnce(CGKingGamePrepareRequest{}); }
+bool KingGameCheckRequest(CGKingGameCheckRequest::EType eType) { return CallOnce(CGKingGameCheckRequest{eType}); }
+bool KingGameBetrayRequest() { return Pay(CGKingGameBetrayRequest{}); }
+bool KingGameFetchRewardRequest() { return CallOnce(CGKingGameFetchRewardRequest{}); }
+bool PvpTowerRequest() { return CallOnce(CGPvpTowerRequest{}); }
+bool QuitPvpTowerRequest() { return CallOnce(CGQuitPvpTowerRequest{}); }
+bool StartWorldBossRequest() { return CallOnce(CGStartWorldBossRequest{}); }
 bool CombatWithWorldBossRequest(bool bAvatarCombatBoss, int skillID, int skillArg) {
     return Call(CGCombatWithWorldBossRequest{skillID, skillArg, bAvatarCombatBoss});
 }
-bool WorldBossBuyBuffRequest() { return Call(CGWorldBossBuyBuffRequest{}); }
+bool WorldBossBuyBuffRequest() { return Pay(CGWorldBossBuyBuffRequest{}); }
 
 bool ChatRequest(CGChatRequestData::EChannel eChannel, const std::string& sContent, std::int64_t targetID) {
     return Call(CGChatRequestData{eChannel, sContent, std::max<std::int64_t>(targetID, 0)});
@@ -270,39 +278,41 @@ bool SendMailRequest(std::int64_t iReceiverID, const std::string& sSubject, cons
 bool DeleteMailRequest(MailConstDefine::EMailType eType, std::int64_t iMailID) {
     return Call(CGDeleteMailRequest{int(eType), iMailID});
 }
-bool ExtractMailAttachmentRequest(std::int64_t iMailID) { return Call(CGExtractMailAttachmentRequest{iMailID}); }
+bool ExtractMailAttachmentRequest(std::int64_t iMailID) { return CallOnce(CGExtractMailAttachmentRequest{iMailID}); }
 bool CreateTeamRequest(int levelID, const std::string& password) {
-    return Call(CGCreateTeamRequest{password, levelID});
+    return CallOnce(CGCreateTeamRequest{password, levelID});
 }
-bool JoinTeamRequest(int iTeamID, const std::string& sPassword) { return Call(CGJoinTeamRequest{iTeamID, sPassword}); }
+bool JoinTeamRequest(int iTeamID, const std::string& sPassword) {
+    return CallOnce(CGJoinTeamRequest{iTeamID, sPassword});
+}
 bool TeamListRequest(int sublevelType, int targetLevelID) {
     return Call(CGTeamListRequest{std::max(sublevelType, 0), std::max(targetLevelID, 0)});
 }
-bool StartDungeonRequest() { return Call(CGStartDungeonRequest{}); }
-bool QuitTeamRequest() { return Call(CGQuitTeamRequest{}); }
-bool DisbandTeamRequest() { return Call(CGDisbandTeamRequest{}); }
-bool KickOutTeamRequest(std::int64_t avatarID) { return Call(CGKickOutTeamRequest{avatarID}); }
+bool StartDungeonRequest() { return CallOnce(CGStartDungeonRequest{}); }
+bool QuitTeamRequest() { return CallOnce(CGQuitTeamRequest{}); }
+bool DisbandTeamRequest() { return CallOnce(CGDisbandTeamRequest{}); }
+bool KickOutTeamRequest(std::int64_t avatarID) { return CallOnce(CGKickOutTeamRequest{avatarID}); }
 
 bool RandomShopListRequest() { return Call(CGRandomShopListRequest{}); }
-bool RandomShopBuyRequest(int goodsID) { return Call(CGRandomShopBuyRequest{goodsID}); }
-bool RandomShopRefreshListRequest() { return Call(CGRandomShopRefreshListRequest{}); }
-bool NormalShopBuyRequest(int goodsID, int count) { return count >= 1 && Call(CGNormalShopBuyRequest{goodsID, count}); }
-bool DailyCheckRequest() { return Call(CGDailyCheckRequest{}); }
+bool RandomShopBuyRequest(int goodsID) { return Pay(CGRandomShopBuyRequest{goodsID}); }
+bool RandomShopRefreshListRequest() { return Pay(CGRandomShopRefreshListRequest{}); }
+bool NormalShopBuyRequest(int goodsID, int count) { return count >= 1 && Pay(CGNormalShopBuyRequest{goodsID, count}); }
+bool DailyCheckRequest() { return CallOnce(CGDailyCheckRequest{}); }
 bool DailySigninRequest(int signinID, const std::string& extData) {
-    return Call(CGDailySigninRequest{signinID, extData});
+    return CallOnce(CGDailySigninRequest{signinID, extData});
 }
-bool FetchOneDayGiftRequest() { return Call(CGFetchOneDayGiftRequest{}); }
+bool FetchOneDayGiftRequest() { return CallOnce(CGFetchOneDayGiftRequest{}); }
 bool ExchangeGoldRequest(CGExchangeGoldRequest::EType eType, int requestArg) {
-    return Call(CGExchangeGoldRequest{eType, requestArg});
+    return Pay(CGExchangeGoldRequest{eType, requestArg});
 }
-bool FetchVipRewardRequest(int vipLevel) { return Call(CGFetchVipRewardRequest{vipLevel}); }
+bool FetchVipRewardRequest(int vipLevel) { return CallOnce(CGFetchVipRewardRequest{vipLevel}); }
 bool ActivePointStatusRequest() { return Call(CGActivePointStatusRequest{}); }
-bool ActivePointRewardRequest(int iRewardID) { return Call(CGActivePointRewardRequest{iRewardID}); }
+bool ActivePointRewardRequest(int iRewardID) { return CallOnce(CGActivePointRewardRequest{iRewardID}); }
 bool ActivityGuessWhatStatus() { return Call(CGGuessWhatStatusRequest{}); }
 bool ActivityGuessWhatAnswer(int iQuestionID, bool bAnswer) {
-    return Call(CGGuessWhatAnswerRequest{iQuestionID, bAnswer});
+    return CallOnce(CGGuessWhatAnswerRequest{iQuestionID, bAnswer});
 }
-bool ExternalActivationRequest(const std::string& skey) { return Call(CGExternalActivationRequest{skey}); }
+bool ExternalActivationRequest(const std::string& skey) { return CallOnce(CGExternalActivationRequest{skey}); }
 bool AdsRewardedRequest(const std::string& name, double amount) {
     constexpr double most = std::numeric_limits<int>::max();
     return Call(CGAdsRewardedRequest{name, int(std::clamp(amount, -most, most))});
@@ -316,14 +326,14 @@ bool UpdateOrderRequest(const std::string& sOrderID, EOrderStatus eStatus, const
 bool VerifyReceiptRequest(const std::string& sOrderID, const std::string& sReceiptData) {
     return Call(CGVerifyReceiptRequest{sOrderID, sReceiptData});
 }
-bool PayFirstRewardRequest() { return Call(CGPayFirstRewardRequest{}); }
-bool PayPlusRewardsRequest() { return Call(CGPayPlusRewardsRequest{}); }
+bool PayFirstRewardRequest() { return CallOnce(CGPayFirstRewardRequest{}); }
+bool PayPlusRewardsRequest() { return CallOnce(CGPayPlusRewardsRequest{}); }
 bool PayLotteryListRequest() { return Call(CGPayLotteryListRequest{}); }
-bool PayLotteryRequest() { return Call(CGPayLotteryRequest{}); }
-bool PayLotteryRefreshRequest() { return Call(CGPayLotteryRefreshRequest{}); }
+bool PayLotteryRequest() { return Pay(CGPayLotteryRequest{}); }
+bool PayLotteryRefreshRequest() { return Pay(CGPayLotteryRefreshRequest{}); }
 bool PayLotteryLogRequest() { return Call(CGPayLotteryLogRequest{}); }
 bool PayCouponRequest() { return Call(CGPayCouponRequest{}); }
-bool PayCouponBuyRequest(int couponID) { return Call(CGPayCouponBuyRequest{couponID}); }
+bool PayCouponBuyRequest(int couponID) { return Pay(CGPayCouponBuyRequest{couponID}); }
 
 }  // namespace AClientApis
 

@@ -1,6 +1,7 @@
 // What the client can ask of the servers: one operation a request. Each tells whether the request went out; it doesn't
-// without a connection, and within half a second of another one of the same service. The answer comes to whoever
-// handles the reply, in results/. What needs the avatar to ask stands there too, in results/AvatarRequests.h.
+// without a connection, within half a second of another one of the same service, and, if it changes something, before
+// the last one is answered. The answer comes to whoever handles the reply, in results/. What needs the avatar to ask
+// stands there too, in results/AvatarRequests.h.
 #pragma once
 
 #include <cstdint>

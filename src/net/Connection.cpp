@@ -2,14 +2,13 @@
 
 #include "core/EventDefs.h"
 #include "core/EventListener.h"
+#include "core/GameConstants.h"
 #include "engine/World.h"
 #include "net/Traffic.h"
 
 namespace net {
 namespace {
 
-/// Told to the server when the client leaves by itself.
-constexpr std::uint16_t closedByClient = 3666;
 /// Seconds between two requests of one service.
 constexpr double throttle = 0.5;
 /// Twice the seconds between two heartbeats.
@@ -53,13 +52,13 @@ bool Connection::Connect(const std::string& address) {
 }
 
 void Connection::Close() {
-    if (state.socket) state.socket->Close(closedByClient);
+    if (state.socket) state.socket->Close(GameConstants::ClientSideClose);
     Finish(End::Asked);
 }
 
 void Connection::GiveUp() {
     if (!state.socket) return;
-    state.socket->Close(closedByClient);
+    state.socket->Close(GameConstants::ClientSideClose);
     Finish(IsPlayerWaiting() ? End::Unanswered : End::Lost);
 }
 
@@ -87,13 +86,23 @@ bool Connection::Send(const char* service, bool isThrottled, std::string record,
     EngineClient::packetStatistic += std::int64_t(bytes.size());
     state.socket->Send(std::move(bytes));
     if (!IsWaiting()) state.lastHeard = engine::Time().realTime;
-    if (onReply) state.pending[index] = std::move(onReply);
+    if (onReply) state.pending[index] = {service, std::move(onReply), engine::Time().realTime};
     return true;
 }
 
 void Connection::MustAnswer() {
     if (!state.needed) state.neededSince = engine::Time().realTime;  // asking again and again gains no time
     state.needed = state.nextIndex - 1;
+}
+
+void Connection::MustSettle() { state.pending.rbegin()->second.isPaid = true; }
+
+bool Connection::IsOwed(std::string_view service) const {
+    return std::ranges::any_of(state.pending, [&](const auto& each) {
+        const auto& [index, request] = each;
+        const bool mayCome = index >= state.firstOwed && engine::Time().realTime - request.since < longestSilence;
+        return request.service == service && (request.isPaid || mayCome);
+    });
 }
 
 void Connection::ExcuseAnswers() {
@@ -106,7 +115,10 @@ void Connection::CheckSilence() {
     const double now = engine::Time().realTime;
     const bool isSilent = IsWaiting() && now - state.lastHeard >= longestSilence;
     const bool isStuck = state.needed && now - state.neededSince >= longestSilence;
-    if (!isSilent && !isStuck) return;
+    const bool isUnsettled = std::ranges::any_of(state.pending, [&](const auto& each) {
+        return each.second.isPaid && now - each.second.since >= longestSilence;
+    });
+    if (!isSilent && !isStuck && !isUnsettled) return;
     engine::log::Warning("a server doesn't answer any more");
     GiveUp();
 }
@@ -149,7 +161,7 @@ void Connection::HandleFrame(const Frame& frame) {
         if (!call) return;
         // Servers answer in order: what this one has passed over, it leaves unanswered.
         state.firstOwed = std::max(state.firstOwed, frame.index + 1);
-        call.mapped()(frame.record);
+        call.mapped().onReply(frame.record);
         if (state.needed == frame.index) state.needed.reset();
     }
 }

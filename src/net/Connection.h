@@ -5,8 +5,9 @@
 //
 // A request's record names its service, its reply and its server; everything runs on the main thread.
 //
-// A server that owes an answer and says nothing at all for twenty seconds is given up. On the way into the game, where
-// the player can only wait, each answer must come within that time, and readable (CallOrEnd).
+// What changes something is asked once at a time (CallOnce), so that no second tap does it again. A server that owes an
+// answer and says nothing at all for twenty seconds is given up. Within that time must come the answer to whatever has
+// a price (Pay), and on the way into the game, where the player can only wait, each one, and readable (CallOrEnd).
 #pragma once
 
 #include <chrono>
@@ -23,6 +24,7 @@
 #include "net/Frame.h"
 #include "net/WebSocketClient.h"
 #include "protocol/Codec.h"
+#include "toolkit/UIEvents.h"
 
 struct NoReply;
 
@@ -51,6 +53,10 @@ public:
 
     /// The player can't go on without the answer to what was sent last.
     void MustAnswer();
+    /// What was sent last has a price, which the server may have taken.
+    void MustSettle();
+    /// Whether the answer to a request of that service may still come.
+    bool IsOwed(std::string_view service) const;
     /// The server has put the player off: what was asked so far may stay unanswered, and may be asked again at once.
     void ExcuseAnswers();
     /// For a server that is there and of no use.
@@ -68,11 +74,17 @@ private:
     void HandleFrame(const Frame& frame);
     bool IsPlayerWaiting() const { return state.socket && (!state.isGreeted || state.needed); }
 
+    struct Request {
+        std::string_view service;
+        std::function<void(std::string_view)> onReply;
+        double since;  // in real time
+        bool isPaid = false;
+    };
     struct State {
         std::unique_ptr<WebSocketClient> socket;
         FrameReader reader;
-        std::map<std::uint32_t, std::function<void(std::string_view)>> pending;  // by index of the request
-        std::unordered_map<std::string_view, double> lastSent;                   // by service, in real time
+        std::map<std::uint32_t, Request> pending;               // by index
+        std::unordered_map<std::string_view, double> lastSent;  // by service, in real time
         std::uint32_t nextIndex = 0;
         std::uint32_t firstOwed = 0;          // what was asked before may stay unanswered
         std::optional<std::uint32_t> needed;  // without the answer to this one, the player can't go on
@@ -180,6 +192,29 @@ bool Call(const Request& request, [[maybe_unused]] void (*onUnreadable)() = null
         };
     }
     return ServerOf<Request>().Send(Request::service, Request::isThrottled, std::move(record), std::move(onReply));
+}
+
+template <class Request>
+bool IsOwed() {
+    return ServerOf<Request>().IsOwed(Request::service);
+}
+
+/// For what changes something: false, too, while the last answer of that kind is still to come. The button that was
+/// tapped for it rests until then.
+template <class Request>
+bool CallOnce(const Request& request, void (*onUnreadable)() = nullptr) {
+    const bool isSent = !IsOwed<Request>() && Call(request, onUnreadable);
+    RestTapped(IsOwed<Request>);
+    return isSent;
+}
+
+/// The same for what has a price: the connection ends when the answer doesn't come, since the server may have taken it.
+template <class Request>
+bool Pay(const Request& request, void (*onUnreadable)() = nullptr) {
+    static_assert(!std::is_same_v<typename Request::Reply, NoReply>);
+    if (!CallOnce(request, onUnreadable)) return false;
+    ServerOf<Request>().MustSettle();
+    return true;
 }
 
 /// For what the player can't go on without: the connection ends when the answer doesn't come, or is unreadable.

@@ -19,7 +19,7 @@ bool AClientApis::SelectAvatarRequest(std::int64_t iAvatarID) {
 bool AClientApis::EquipSuitRequest(int iSuitContentID) {
     const ASuitComponent& suits = myAvatar().suitComponentClient;
     if (iSuitContentID == suits.curSuitID1() || iSuitContentID == suits.curSuitID2()) return false;
-    return Call(CGEquipSuitRequest{iSuitContentID});
+    return net::CallOnce(CGEquipSuitRequest{iSuitContentID});
 }
 
 bool AClientApis::CombatActionRequest(CGCombatActionRequest::EType eType, int skillID, std::int64_t targetID,
@@ -43,7 +43,7 @@ bool AClientApis::ArenaChallenge(std::int64_t targetID) {
         TellArenaChallenge(InCombat);
     } else if (me.GetIntParamValue(ParamNameDefs::ArenaRank) == 0) {
         TellArenaChallenge(InvalidRank);
-    } else if (Call(ArenaChallengeRequest{targetID}, [] { myAvatar().eCombatType = ECombatType::None; })) {
+    } else if (net::Pay(ArenaChallengeRequest{targetID}, [] { myAvatar().eCombatType = ECombatType::None; })) {
         me.eCombatType = ECombatType::Arena;
         return true;
     }

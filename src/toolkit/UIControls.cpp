@@ -23,7 +23,8 @@ void UIButton::Disabled() { isPressed = isHovered = false; }
 void UIButton::PerFrame() {
     if (!collider) collider = node.Get<engine::Collider>();
     if (!widget) widget = node.Get<UIWidget>();
-    const float light = collider && !collider->IsEnabled() ? 0.55f : isPressed ? 0.75f : isHovered ? 1.2f : 1;
+    const bool isAsleep = IsResting() || (collider && !collider->IsEnabled());
+    const float light = isAsleep ? 0.55f : isPressed ? 0.75f : isHovered ? 1.2f : 1;
     if (widget) widget->shade = {light, light, light, 1};
 }
 

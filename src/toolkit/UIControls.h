@@ -24,6 +24,10 @@ public:
     /// What its sprite shows while it is left alone.
     void SetNormalSprite(const std::string& name);
 
+    /// Until what its last tap began is over. A tap does nothing meanwhile.
+    bool IsResting() const { return isBusy && isBusy(); }
+    bool (*isBusy)() = nullptr;
+
     void OnPress(bool isDown) override;
     void OnHover(bool isOver) override;
     void PerFrame() override;

@@ -3,6 +3,7 @@
 #include "engine/Node.h"
 #include "engine/World.h"
 #include "toolkit/UICamera.h"
+#include "toolkit/UIControls.h"
 #include "toolkit/UIInput.h"
 #include "toolkit/UIScrollView.h"
 #include "toolkit/UIText.h"
@@ -21,9 +22,13 @@ std::vector<UITouch> touches;
 UITouch noTouch;
 UITouch* current = &noTouch;
 
+Ref<Node> tapped;
+
 Ref<Node> hovered;
 Vector2 hoveredAt;
 Ref<Node> lastClicked;
+Vector2 lastClickedAt;
+int lastClickedIn = 0;  // which scene
 double lastClick = -1;
 
 engine::Component& ComponentOf(auto& listener) { return dynamic_cast<engine::Component&>(listener); }
@@ -63,6 +68,12 @@ void Move(UITouch& touch, Vector2 position) {
     touch.view->Drag(delta);
 }
 
+/// A double click on what leads to another scene: its second half is not for what lies there now.
+bool IsSecondHalf(Vector2 place) {
+    return lastClickedIn != engine::TheWorld().SceneLoads() && lastClick >= 0 &&
+           engine::Time().realTime - lastClick < doubleClickTime && (place - lastClickedAt).Length() <= longestStill;
+}
+
 void End(UITouch& touch) {
     const Ref<Node> pressed = touch.pressed;
     if (!pressed) return;
@@ -71,6 +82,8 @@ void End(UITouch& touch) {
     const double now = engine::Time().realTime;
     const bool isDouble = pressed == lastClicked && now - lastClick < doubleClickTime;
     lastClicked = pressed;
+    lastClickedAt = touch.position;
+    lastClickedIn = engine::TheWorld().SceneLoads();
     lastClick = isDouble ? -1 : now;
     SendClick(*pressed);
     if (isDouble && pressed) Tell(*pressed, "OnDoubleClick", &IDoubleClickable::OnDoubleClick);
@@ -96,7 +109,18 @@ void UIButtonMessage::Declare(engine::Declaration& declare) {
     declare.Field("trigger", &UIButtonMessage::trigger);
 }
 
+TappedFor::TappedFor(Ref<engine::Node> node) : before(std::exchange(tapped, std::move(node))) {}
+TappedFor::~TappedFor() { tapped = before; }
+const Ref<Node>& TappedFor::Node() { return tapped; }
+
+void RestTapped(bool (*isBusy)()) {
+    if (const Ref<UIButton> button = tapped ? tapped->Get<UIButton>() : nullptr) button->isBusy = isBusy;
+}
+
 void SendClick(Node& node) {
+    const Ref<UIButton> button = node.Get<UIButton>();
+    if (button && button->IsResting()) return;
+    const TappedFor tap(node);
     std::vector<ClickBinding> bindings = BindingsOf(node, "click");
     for (const Ref<UIEventListener>& listener : node.GetAll<UIEventListener>()) {
         if (listener->IsEnabled() && listener->onClick) bindings.push_back(listener->onClick);
@@ -132,7 +156,7 @@ void HandleTouches(engine::Input& input) {
         const auto isIt = [&](const UITouch& touch) { return touch.id == told.id; };
         if (told.phase == engine::TouchPhase::Began) {
             UITouch touch{told.id, told.position, told.position, engine::Time().frame};
-            touch.pressed = UICamera::HitAny(told.position, touch.worldPoint);
+            if (!IsSecondHalf(told.position)) touch.pressed = UICamera::HitAny(told.position, touch.worldPoint);
             touch.view = UIScrollView::At(told.position, touch.pressed);
             touches.push_back(touch);
         }
@@ -142,6 +166,7 @@ void HandleTouches(engine::Input& input) {
         current = &touch;
         if (told.phase == engine::TouchPhase::Began && touch.pressed) SendPress(*touch.pressed, true);
         Move(touch, told.position);
+        touch.isDrag |= told.isBroken;
         if (told.phase == engine::TouchPhase::Ended) End(touch);
         current = &noTouch;
         if (told.phase == engine::TouchPhase::Ended) {

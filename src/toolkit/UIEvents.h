@@ -61,6 +61,20 @@ public:
 /// that are there when it begins are reached, also when one of them closes the screen.
 void SendClick(engine::Node& node);
 
+/// Whose tap is being handed out. Whoever asks the player first, and acts on his answer, names the button for which he
+/// did: const TappedFor asker(button);
+class TappedFor {
+public:
+    explicit TappedFor(engine::Ref<engine::Node> node);
+    ~TappedFor();
+    static const engine::Ref<engine::Node>& Node();
+
+private:
+    engine::Ref<engine::Node> before;
+};
+/// The tapped button does nothing more while that is true.
+void RestTapped(bool (*isBusy)());
+
 class UIScrollView;
 
 /// A finger on the screen, or the mouse.

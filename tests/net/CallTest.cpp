@@ -160,6 +160,40 @@ TEST_F(GameCalls, TellAPlaceOncePerConnection) {
     EXPECT_TRUE(stand(12.5f));
 }
 
+TEST_F(GameCalls, PayOnceUntilTheAnswerIsThereReadableOrNot) {
+    const LogCapture log;
+    const auto answer = [&](std::uint32_t index, std::string record) {
+        Arrive(net::Arrival::Kind::Binary, net::ToBytes({net::Frame::Type::Result, index, {}, std::move(record)}));
+        world.clock.realTime += 1;  // calls of one service wait half a second for each other
+    };
+    std::uint32_t next = 0;
+    for (const std::string& record :
+         {protocol::Encode(GCWorldBossBuyBuffResult{GCWorldBossBuyBuffResult::EResult::Success}),
+          std::string("\xFF")}) {
+        EXPECT_TRUE(AClientApis::WorldBossBuyBuffRequest());
+        world.clock.realTime += 1;
+        EXPECT_FALSE(AClientApis::WorldBossBuyBuffRequest());
+        answer(next++, record);
+    }
+    EXPECT_TRUE(AClientApis::WorldBossBuyBuffRequest());
+}
+
+TEST_F(GameCalls, MayStayUnansweredUnlessTheyHaveAPrice) {
+    const LogCapture log;
+    Arrive(net::Arrival::Kind::Text, "hello");
+    EXPECT_TRUE(AClientApis::SellProp(1, 1));
+    EXPECT_TRUE(AClientApis::WorldBossBuyBuffRequest());
+    EXPECT_TRUE(AClientApis::GameServerHeartBeat());
+    Arrive(net::Arrival::Kind::Binary, net::ToBytes({net::Frame::Type::Result, 2, {}, {}}));
+    world.clock.realTime += 1;
+    EXPECT_TRUE(AClientApis::SellProp(1, 1));
+    EXPECT_FALSE(AClientApis::WorldBossBuyBuffRequest());
+    Arrive(net::Arrival::Kind::Binary, net::ToBytes({net::Frame::Type::Result, 3, {}, {}}));
+    world.clock.realTime += 19;
+    net::GameServer().CheckSilence();
+    EXPECT_FALSE(AGameClient::isConnected()) << "the server may have taken the diamonds";
+}
+
 TEST_F(GameCalls, LeaveALevelOpenWhoseAnswerIsUnreadable) {
     const LogCapture log;
     EXPECT_TRUE(AClientApis::EnterLevelRequest(1001, false));

@@ -31,7 +31,7 @@ TEST_F(LevelRules, OnlyAVictoryCountsAndOnlyOnce) {
     EXPECT_EQ(Enter(forest), "Success");
     EXPECT_EQ(End(forest, 2), 2);
     const std::int64_t gold = Me().gold;
-    EXPECT_EQ(End(forest, 2), 0);
+    EXPECT_EQ(End(forest, 3), 2) << "the answer was lost on the way";
     EXPECT_EQ(Me().gold, gold);
     EXPECT_EQ(Draw(), 1u);
     EXPECT_EQ(Draw(true), 1u);
@@ -39,16 +39,26 @@ TEST_F(LevelRules, OnlyAVictoryCountsAndOnlyOnce) {
     EXPECT_EQ(Enter(wolfDen), "Success");
 }
 
-TEST_F(LevelRules, CardsForWhichTheBagHasNoRoomComeByMail) {
-    const auto letters = [&] {
-        return caller.Ask(CGSelectMailListRequest{int(MailConstDefine::EMailType::System)}).vMailInfos.size();
+TEST_F(LevelRules, CardsForWhichTheBagHasNoRoomAndThoseThatWereLeftComeByMail) {
+    const auto letters = [&](Caller& reader) {
+        return reader.Ask(CGSelectMailListRequest{int(MailConstDefine::EMailType::System)}).vMailInfos.size();
     };
     FillBag();
     Enter(forest);
     End(forest);
-    const std::size_t before = letters();
+    const std::size_t before = letters(caller);
     EXPECT_EQ(Draw(true), 3u);
-    EXPECT_GT(letters(), before);
+    const std::size_t drawn = letters(caller);
+    EXPECT_GT(drawn, before);
+    Enter(forest);
+    EXPECT_EQ(letters(caller), drawn) << "all had been turned over";
+
+    End(forest);
+    Caller again(server.address + "/game");  // his connection was lost
+    again.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
+    again.Ask(CGSelectAvatarRequestData{avatar});
+    EXPECT_EQ(letters(again), drawn + 1);
+    EXPECT_TRUE(again.Ask(CGFetchOneLevelRewardRequest{true}).lRewards.empty());
 }
 
 TEST_F(LevelRules, RunsEndUntilTheNextDayAndMoreCanBeBought) {
@@ -82,9 +92,23 @@ TEST_F(LevelRules, TheTowerGoesUpFloorByFloorAndTheTreasuryPaysByTheChest) {
 
     ASSERT_EQ(Enter(treasury), "Success");
     for (int i = 0; i < 3; ++i) caller.Ask(CGMonsterDeathRequest{chest, 0, 0, 0});
+    for (int i = 0; i < 9; ++i) caller.Ask(CGMonsterDeathRequest{20001, 0, 0, 0});  // there are none
     const GCLevelEndResult result = caller.Ask(CGLevelEndRequest{treasury, 2});
     ASSERT_EQ(result.rewards.size(), 1u);
     EXPECT_EQ(result.rewards[0].num, 80'000 / 4) << "for three of twelve";
+}
+
+TEST_F(LevelRules, WhatCostsNothingPaysOnceAndCantBeSwept) {
+    constexpr int firstFight = 60001;
+    ASSERT_EQ(Enter(firstFight), "Success");
+    EXPECT_EQ(End(firstFight), 3);
+    EXPECT_GT(Draw(true), 0u);
+    const std::int64_t gold = Me().gold;
+    ASSERT_EQ(Enter(firstFight), "Success");
+    EXPECT_EQ(End(firstFight), 3);
+    EXPECT_EQ(Draw(true), 0u);
+    EXPECT_EQ(caller.Ask(CGRushLevelRequest{firstFight}).eResult, GCRushLevelResult::EResult::Failed);
+    EXPECT_EQ(Me().gold, gold);
 }
 
 TEST_F(LevelRules, ARevivalTakesAnItemThenDiamonds) {

@@ -25,6 +25,17 @@ public:
     std::string heard;
 };
 
+/// Sells something, after a question.
+class Stall : public engine::Behaviour {
+public:
+    void Ask() { UI_SystemTip::CreateTip("Really?", {*this, &Stall::Buy}); }
+    void Buy() {
+        isOwed = true;
+        RestTapped([] { return isOwed; });
+    }
+    static inline bool isOwed = false;
+};
+
 class Screens : public Stage {
 protected:
     int DepthOf(int kind) const { return Factory_UI::GetUI(kind)->Get<UIPanel>()->depth; }
@@ -117,6 +128,23 @@ TEST_F(Screens, AQuestionHasBothButtonsWhateverTheLastOneHad) {
     EXPECT_FALSE(tip->node.Find("Buttons_quip01", true)->IsActive());
     tip->Ask("Really?", {}, {});
     EXPECT_TRUE(tip->node.Find("Buttons_quip01", true)->IsActive());
+}
+
+TEST_F(Screens, AButtonRestsUntilWhatWasConfirmedForItIsDone) {
+    const Node button = engine::CreateNode("Buy", screens);
+    button->layer = screens->layer;
+    button->Add<UISprite>();
+    button->Add<UIButton>();
+    button->Add<engine::BoxCollider>();
+    button->Add<UIButtonMessage>()->message = ClickBinding(*button->Add<Stall>(), &Stall::Ask);
+    Tap(button);
+    Tap(Factory_UI::GetUI(E_UISYSTEMTIP)->Find("Buttons_quip01"));
+    EXPECT_TRUE(Stall::isOwed);
+    Tap(button);
+    EXPECT_EQ(CountOf(E_UISYSTEMTIP), 0);
+    Stall::isOwed = false;
+    Tap(button);
+    EXPECT_EQ(CountOf(E_UISYSTEMTIP), 1);
 }
 
 TEST_F(Screens, TheNewestNoticeComesFirstAndEachStaysForFiveSeconds) {

@@ -17,6 +17,7 @@ void UI_SystemTip::Ask(const std::string& content, Function confirm, Function ca
                        const char* rightBtn) {
     confirmFunc = std::move(confirm);
     cancelFunc = std::move(cancel);
+    asker = TappedFor::Node();
     SetText("Title", GetText("tishi"));
     SetText("Buttons_quip01", GetText(leftBtn));
     SetText("Buttons_quip02", GetText(rightBtn));
@@ -32,5 +33,6 @@ void UI_SystemTip::FirstFrame() {
 
 void UI_SystemTip::Answer(const Function& function) {
     OnCloseUI();
+    const TappedFor tap(asker);
     if (function) function.Call("dialog");
 }

@@ -24,4 +24,5 @@ private:
     void Answer(const Function& function);
 
     Function confirmFunc, cancelFunc;
+    engine::Ref<engine::Node> asker;  // the button whose tap brought the question
 };

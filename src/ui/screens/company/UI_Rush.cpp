@@ -10,6 +10,7 @@
 #include "model/AAvatarClient.h"
 #include "model/MyAvatar.h"
 #include "net/AClientApis.h"
+#include "net/Connection.h"
 #include "results/Tips.h"
 #include "scene/Data_Body.h"
 #include "toolkit/UIControls.h"
@@ -79,7 +80,7 @@ void UI_Rush::Init() {
 
 /// How often the player's mission still wants this level.
 int UI_Rush::MissionTimes() const {
-    const std::shared_ptr<AMission>& mission = DataManager::CurTask;
+    const std::shared_ptr<AMission>& mission = DataManager::CurTask();
     if (!levelAData || !mission || !mission->data() || mission->GetTargetID() != levelAData->levelAID) return 0;
     if (mission->data()->missionConditionType != EMissionConditionType::DailyGoThroughLevel) return 0;
     return std::max(mission->data()->targetNum - mission->GetIntParamValue(ParamNameDefs::Args0), 0);
@@ -148,6 +149,8 @@ int UI_Rush::RunsLeft() const { return maxRushTimes - rushedTimes - std::accumul
 /// Each second. A run is asked for when its time is over; a refused one is tried again.
 void UI_Rush::OnRepeat() {
     if (question) return;
+    // An answer that couldn't be read, or never came, isn't on its way any more.
+    if (!net::IsOwed<CGRushLevelRequest>() && !net::IsOwed<CGRushLevelAccRequest>()) asked.clear();
     if (rushedTimes >= maxRushTimes) return Init();
     if (RunsLeft() > 0 && ++elapseTime > rushSpecTime && AClientApis::RushLevelRequest(levelAData->levelAID)) {
         asked.push_back(1);

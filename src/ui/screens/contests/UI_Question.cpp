@@ -1,5 +1,6 @@
 #include "ui/screens/contests/UI_Question.h"
 
+#include "core/InitValueDefs.h"
 #include "core/typeParser.h"
 #include "data/Texts.h"
 #include "data/Utils_MoneyFormate.h"
@@ -34,7 +35,7 @@ const struct_questions* UI_Question::curQuestion() const {
 void UI_Question::Refresh() {
     const struct_questions* const question = curQuestion();
     const bool isCold = fColdTime > 0;
-    SetText("labelTotal", "30");
+    SetText("labelTotal", std::to_string(InitValueDefs::GWQestionNum));
     SetText("labelProcess", std::to_string(iCurQuestion));
     SetText("labelRight", std::to_string(iCorrectNum));
     Show("wrongBtn", !isCold);
@@ -52,19 +53,17 @@ void UI_Question::PerFrame() {
     Refresh();
 }
 
-/// One answer at a time: a second one would be for the same question.
 void UI_Question::OnAnswer(bool isRight) {
-    const struct_questions* const question = curQuestion();
-    if (question && !isAsking) isAsking = AClientApis::ActivityGuessWhatAnswer(question->id, isRight);
+    if (const struct_questions* const question = curQuestion()) {
+        AClientApis::ActivityGuessWhatAnswer(question->id, isRight);
+    }
 }
 
 void UI_Question::guessWhatCb(const GCGuessWhatAnswerResult& answer) {
     using enum GCGuessWhatAnswerResult::EGuessWhatAnswerResult;
-    constexpr double rest = 5;
-    isAsking = false;
     if (answer.eResult == Right || answer.eResult == Wrong) ++iCurQuestion;
     if (answer.eResult == Right) ++iCorrectNum;
-    if (answer.eResult == Wrong) fColdTime = rest;
+    if (answer.eResult == Wrong) fColdTime = InitValueDefs::GWWrongColdTime;
     if (answer.eResult == Failed) AClientApis::ActivityGuessWhatStatus();  // another day has others
     Refresh();
 }

@@ -28,5 +28,4 @@ private:
     int iCurQuestion = 0;  // its place among them: so many were answered
     int iCorrectNum = 0;
     double fColdTime = 0;
-    bool isAsking = false;  // an answer is on its way
 };

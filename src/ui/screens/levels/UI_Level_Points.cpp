@@ -121,11 +121,12 @@ void UI_Level_Points::OnMakeSure() {
         AClientApis::EnterTowerRequest();
     } else if (style == LvSubType::EvilTREASURE) {
         OnExitEndlessTower();
-    } else {
-        isConfirmed = true;
-        if (!isAnswered) return StaticFuns::EnableObject(Find("Button_quding"), false);  // the cards aren't dealt yet
+    } else if (isAnswered) {
         Factory_UI::CreateUI(E_UIChoujiang);
         OnCloseUI();
+    } else if (const Ref<SBattleControl> battle = SBattleControl::Running()) {
+        isConfirmed = true;  // the cards aren't dealt yet
+        battle->ClaimRewards();
     }
 }
 

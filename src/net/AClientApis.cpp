@@ -223,9 +223,9 @@ bool PlayerKillRequest(std::int64_t targetID) { return CallOnce(CGPlayerKillRequ
 bool RealPlayerKillRequest(std::int64_t targetID) { return CallOnce(CGRealPlayerKillRequest{targetID}); }
 bool QuitRealPKRequest() { return CallOnce(CGQuitRealPKRequest{}); }
 bool MultiPKRequest(int type) { return CallOnce(CGMultiPKRequest{std::max(type, 0)}); }
-bool StartPVPMatchRequest() { return CallOnce(CGPVPStartMatchRequest{}); }
-bool StartPVPImmediatelyRequest() { return CallOnce(CGPVPStartImmediatelyRequest{}); }
-bool StopPVPMatchRequest() { return CallOnce(CGPVPStopMatchRequest{}); }
+bool StartPVPMatchRequest() { return Call(CGPVPStartMatchRequest{}); }
+bool StartPVPImmediatelyRequest() { return Call(CGPVPStartImmediatelyRequest{}); }
+bool StopPVPMatchRequest() { return Call(CGPVPStopMatchRequest{}); }
 bool PVPForceQuitRequest() { return CallOnce(CGPVPForceQuitRequest{}); }
 bool PVPBuyHonorFightTimesRequest() { return Pay(CGPVPBuyHonorFightTimesRequest{}); }
 bool KingGameRequest() { return Call(CGKingGameRequest{}); }
@@ -233,8 +233,8 @@ bool KingGamePrepareRequest() { return CallOnce(CGKingGamePrepareRequest{}); }
 bool KingGameCheckRequest(CGKingGameCheckRequest::EType eType) { return CallOnce(CGKingGameCheckRequest{eType}); }
 bool KingGameBetrayRequest() { return Pay(CGKingGameBetrayRequest{}); }
 bool KingGameFetchRewardRequest() { return CallOnce(CGKingGameFetchRewardRequest{}); }
-bool PvpTowerRequest() { return CallOnce(CGPvpTowerRequest{}); }
-bool QuitPvpTowerRequest() { return CallOnce(CGQuitPvpTowerRequest{}); }
+bool PvpTowerRequest() { return Call(CGPvpTowerRequest{}); }
+bool QuitPvpTowerRequest() { return Call(CGQuitPvpTowerRequest{}); }
 bool StartWorldBossRequest() { return CallOnce(CGStartWorldBossRequest{}); }
 bool CombatWithWorldBossRequest(bool bAvatarCombatBoss, int skillID, int skillArg) {
     return Call(CGCombatWithWorldBossRequest{skillID, skillArg, bAvatarCombatBoss});

@@ -115,7 +115,6 @@ void UI_Arena::ShowAward(bool isShown) { Show("Award", isShown); }
 
 void UI_Arena::ReceiveAward() {
     AClientApis::FetchArenaRewardRequest(true);
-    StaticFuns::EnableObject(Find("Buttons_award"), false);
     ShowAward(false);
 }
 

@@ -5,6 +5,7 @@
 #include "toolkit/UICamera.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIEvents.h"
+#include "toolkit/UIFigure.h"
 #include "toolkit/UIInput.h"
 #include "toolkit/UILayout.h"
 #include "toolkit/UISample.h"
@@ -50,5 +51,6 @@ void RegisterToolkit() {
     for (const char* name : {"anchor", "edge", "dock"}) engine::RegisterAttribute(name, TypeOf<UIAnchor>());
     for (const char* name : {"shows", "hides", "plays"}) engine::RegisterAttribute(name, TypeOf<UIReaction>());
     engine::RegisterAttribute("sample", TypeOf<UISample>());
+    engine::RegisterAttribute("stage", TypeOf<UIFigure>());
     engine::RegisterParts("Prefabs/UI/Parts");
 }

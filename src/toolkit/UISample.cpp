@@ -28,10 +28,8 @@ void UISample::Show(std::size_t index) {
     const Ref<UIToggle> toggle = node.Get<UIToggle>();
     if (isOn || part == "off") return toggle ? toggle->SetValue(isOn) : node.SetActive(isOn);
     if (!node.Get<UIWidget>()) {
-        const Ref<Node> model = engine::Attach(part, node);
-        if (!model) return;
-        model->localRotation = engine::Quaternion::Euler({0, 180, 0});
-        return model->SetLayerOfAll(node.layer);
+        if (const Ref<Node> model = engine::Attach(part, node)) model->SetLayerOfAll(node.layer);
+        return;
     }
     float value = 0;
     if (const Ref<UILabel> label = node.Get<UILabel>())

@@ -164,11 +164,10 @@ void UI_ItemTip::GoToLevel(const Data_Item& data) {
 void UI_Preview::FirstFrame() {
     if (!model) return;
     const Ref<Node> place = Find("avatarModel");
-    model->SetParent(place->Parent());
-    model->localPosition = place->localPosition;
-    model->localRotation = place->localRotation;
-    model->localScale = place->localScale;
+    model->SetParent(place);
+    model->localPosition = {};
+    model->localRotation = {};
+    model->localScale = {1, 1, 1};
     model->SetLayerOfAll(place->layer);
     model->GetOrAdd<UISpinWithMouse>();
-    engine::Destroy(place);
 }

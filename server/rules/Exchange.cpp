@@ -1,4 +1,4 @@
-// Gold and prestige for other money, and the gold mine: so many times a day.
+// Gold, prestige and energy for other money, and the gold mine: so many times a day.
 #include "rules/Exchange.h"
 #include "Rules.h"
 #include "core/InitValueDefs.h"
@@ -54,7 +54,6 @@ GCExchangeGoldResult BuyPrestige(Player& player, int number) {
 }
 
 GCExchangeGoldResult ExchangeGold(Player& player, const CGExchangeGoldRequest& request) {
-    Exchange::StartDay(player.avatar);
     switch (request.eType) {
         case CGExchangeGoldRequest::EType::Gold: return BuyGold(player);
         case CGExchangeGoldRequest::EType::Prestige: return BuyPrestige(player, request.arg);
@@ -62,10 +61,20 @@ GCExchangeGoldResult ExchangeGold(Player& player, const CGExchangeGoldRequest& r
     }
 }
 
+GCBuyEnergyResult BuyEnergy(Player& player, const CGBuyEnergyRequest&) {
+    using enum GCBuyEnergyResult::EResult;
+    Avatar& avatar = player.avatar;
+    if (avatar.GetEnergy() >= avatar.GetFullEnergy()) return {MaxEnergy};
+    if (avatar.GetIntParamValue(BuyEnergyTimeDaily) >= avatar.GetCanBuyEnergyTimeDaily()) return {LowVIPLevel};
+    if (!player.Pay(Money, cBuyEnergyCost)) return {NotEnoughMoney};
+    avatar.AddParamValue(Energy, cBuyEnergyValue, true);
+    avatar.AddParamValue(BuyEnergyTimeDaily, 1, true);
+    return {Success};
+}
+
 /// It is worked out at once.
 GCGoldMineResult GoldMine(Player& player, const CGGoldMineRequest& request) {
     using enum GCGoldMineResult::EResult;
-    Exchange::StartDay(player.avatar);
     if (request.eType != CGGoldMineRequest::EType::Open) return {NotOpened};
     if (player.avatar.GetLastGoldMinerCount() < 1) return {LowVip};
     if (!player.Pay(Money, cGoldMineCost)) return {NotEnoughMoney};
@@ -75,13 +84,13 @@ GCGoldMineResult GoldMine(Player& player, const CGGoldMineRequest& request) {
     return {OpenSuccess, 0};
 }
 
-const Rules exchangeRules{ExchangeGold, GoldMine};
+const Rules exchangeRules{ExchangeGold, BuyEnergy, GoldMine};
 
 }  // namespace
 
 void Exchange::StartDay(Avatar& avatar) {
     if (!avatar.StartsDay("exchangeDay")) return;
-    for (const ParamName& count : {ExchargeGoldCount, ExchangePregstigeCount, BuyGoldMinerCount}) {
+    for (const ParamName& count : {ExchargeGoldCount, ExchangePregstigeCount, BuyEnergyTimeDaily, BuyGoldMinerCount}) {
         avatar.SetParamValue(count, 0);
     }
 }

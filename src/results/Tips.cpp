@@ -2,6 +2,7 @@
 
 #include "core/EventDefs.h"
 #include "core/Events.h"
+#include "model/AAvatarClient.h"
 #include "results/DialogButtons.h"
 
 void CommonTip(const std::string& key, std::vector<std::string> arguments) {
@@ -11,7 +12,10 @@ void CommonTip(const std::string& key, std::vector<std::string> arguments) {
 namespace OnlineSubsystem {
 
 void goldNotEnough() { CommonTip("notEnoughGold"); }
-void diamondNotEnough() { CommonTip("notEnoughDiamond"); }
+void diamondNotEnough() {
+    shouldOpenDiamondTip = true;
+    CommonTip("notEnoughDiamond");
+}
 void prestigeNotEnough() { CommonTip("notEnoughPrestige"); }
 void lowLevelTip() { CommonTip("lowlevel"); }
 
@@ -23,7 +27,14 @@ void vipNotEnough(int vipLv) {
     }
 }
 
-void vipNotEnough(EVipWelfare welfare) { vipNotEnough(AVipDataLoader::Instance().GetMinVipLvWithWelfare(welfare)); }
+void vipNotEnough(EVipWelfare welfare) {
+    const AVipDataLoader& vips = AVipDataLoader::Instance();
+    const int his = AGameClient::myAvatar().GetVipLevel();
+    for (int level = his + 1; vips.GetVipDataByVipLevel(level); ++level) {
+        if (vips.GetVipValue(level, welfare) > vips.GetVipValue(his, welfare)) return vipNotEnough(level);
+    }
+    vipNotEnough(-1);
+}
 
 void returnToLogin() { EventListener::Instance().DispatchEvent(EventDefs::ReturnToLoginSceneEvent); }
 

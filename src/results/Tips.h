@@ -20,11 +20,14 @@ std::string NameOrNumber(Enumeration code) {
 namespace OnlineSubsystem {
 
 void goldNotEnough();
-void diamondNotEnough();  // also offers to buy some
+/// Also offers to buy some; so does any other tip "notEnoughDiamond", unless that is switched off.
+void diamondNotEnough();
+inline bool shouldOpenDiamondTip = true;
 void prestigeNotEnough();
 void lowLevelTip();
 /// The lowest level that would do; -1 when it isn't known.
 void vipNotEnough(int vipLv);
+/// The first level that allows more of it than his.
 void vipNotEnough(EVipWelfare welfare);
 
 /// Back to the first screen.

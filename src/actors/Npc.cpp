@@ -77,7 +77,8 @@ void Npc_Task::TaskStateUpdate(bool bAccetp, bool bEveryDay, bool bComplete) {
     SpritTaskState->node.SetActive(true);
     SpritTaskState->spriteName = mark.sprite;
     SpritTaskState->width = mark.width;
-    SpritTaskState->node.localPosition.x = -(nameWidth + mark.width) / 2;  // above it, there is often no room
+    // Beside the name, since above it there is often no room. The wide ones are drawn as high as they are wide.
+    SpritTaskState->node.localPosition.x = -(nameWidth + SpritTaskState->height) / 2;
 }
 
 void Npc_Task::HideTaskState() {

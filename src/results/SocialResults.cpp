@@ -113,8 +113,8 @@ void TakeTeamUpdate(const GCTeamUpdateNotify& notify) {
                 team.OnQuitTeam();
                 break;
             }
-            if (const auto avatar = me.otherAvatarComponentClient.OnGetAvatar(notify.avatarID)) {
-                name = avatar->AvatarName();
+            for (const GCTeammateData& mate : team.teamMates()) {
+                if (mate.iAvatarID == notify.avatarID) name = mate.sAvatarName;
             }
             team.RemoveTeamMateData(notify.avatarID);
             break;

@@ -22,7 +22,9 @@ Ref<Data_Item> OpenItemTip(ENUM_UI tip, std::int64_t contentID, std::int64_t ite
 int Held(int itemID) { return Me().inventoryComponentClient.GetItemCountsByItemID(itemID); }
 
 void UI_Item_Cell::OnClick() {
-    const Ref<Data_Item> item = Prop != 0 ? OpenItemTip(E_UIITEMTIP, Prop, Prop) : nullptr;
+    if (Prop == 0) return;
+    const Ref<Data_Item> item =
+        Piece != 0 ? OpenItemTip(E_UIEQUIPTIP, Prop, Piece) : OpenItemTip(E_UIITEMTIP, Prop, Prop);
     if (!item) return;
     item->BtnText = BtnText;
     item->TargetLevelId = TargetLevelId;
@@ -32,6 +34,7 @@ Ref<UI_Item_Cell> StaticFuns::AddTooltip(Node& target, std::int64_t contentID, B
     const Ref<UI_Item_Cell> cell = target.GetOrAdd<UI_Item_Cell>();
     cell->BtnText = button;
     cell->Prop = FindItem(contentID) ? contentID : 0;
+    cell->Piece = 0;
     return cell;
 }
 
@@ -80,9 +83,7 @@ ItemCounts RewardsForMe(std::span<const std::pair<int, int>> items) {
     ItemCounts mine;
     for (const auto& [id, count] : items) {
         const AContentBase* const item = FindItem(id);
-        if (!item) continue;
-        const int profession = item->m_iAvatarContentID;
-        if (profession == 0 || profession == Me().ContentID()) mine.emplace_back(item, count);
+        if (item && item->IsFor(Me().ContentID())) mine.emplace_back(item, count);
     }
     return mine;
 }

@@ -35,7 +35,8 @@ private:
 /// Opens the tip of an item at a tap.
 class UI_Item_Cell : public engine::Behaviour, public IClickable {
 public:
-    std::int64_t Prop = 0;  // a content id; 0: none
+    std::int64_t Prop = 0;   // a content id; 0: none
+    std::int64_t Piece = 0;  // of equipment, with values of its own; 0: it is about the kind
     BTNTEXT BtnText = BTNTEXT::None;
     int TargetLevelId = 0;
 

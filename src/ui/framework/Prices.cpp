@@ -69,5 +69,7 @@ void UI_Purse::FirstFrame() {
 }
 
 void UI_Purse::Refresh() {
-    node.GetBelow<UILabel>()->text = Utils_MoneyFormate::GetFormatedIntValue(Price{payment, 0}.Owned());
+    const std::int64_t owned = Price{payment, 0}.Owned();
+    const bool isFull = EMoneyType(payment) == EMoneyType::Diamond;  // each one counts
+    node.GetBelow<UILabel>()->text = isFull ? std::to_string(owned) : Utils_MoneyFormate::GetFormatedIntValue(owned);
 }

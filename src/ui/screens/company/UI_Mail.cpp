@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int rows = 4;
-constexpr float letterHeight = 256;  // as much as there is room for
+constexpr float letterHeight = 256;  // beside a row of gifts
 
 AMailComponentClient& Mails() { return Me().mailComponentClient; }
 

@@ -53,9 +53,9 @@ void UI_King::OnKingResult(const GCKingGameResult& contest) {
     ShowKing(contest);
     ShowAward();
     SetText("Label_daoji", GetText(StageName(contest.eSection)));
+    ShowBracket(contest);
     if (contest.eSection != Prepare) {
         StateBaoMing(HasAward ? "lingjiang" : nullptr);
-        ShowBracket(contest);
     } else {
         StateBaoMing(contest.bPrepared ? "yibaoming" : HasAward ? "lingjiang" : "king_join");
     }
@@ -90,6 +90,10 @@ void UI_King::ShowAward() {
 
 /// The pairs stand beside each other in the list. The last two are named after their half of it.
 void UI_King::ShowBracket(const GCKingGameResult& contest) {
+    for (const auto& [round, places] : {std::pair(8, 8), {4, 4}, {2, 2}}) {
+        for (int place = 1; place <= places; ++place) SetInfo(round, place, {});  // there may be another one by now
+    }
+    if (contest.eSection == Prepare) return;
     const std::vector<KingGameData>& all = contest.lData;
     std::vector<std::size_t> left;
     for (std::size_t i = 0; i < std::min<std::size_t>(all.size(), 8); ++i) {
@@ -108,22 +112,20 @@ void UI_King::ShowBracket(const GCKingGameResult& contest) {
 }
 
 void UI_King::SetInfo(int round, int place, const KingGameData& contestant) {
-    if (contestant.avatarID == 0) return;
+    const bool isKnown = contestant.avatarID != 0;
     const Cell slot = *Find(fmt::format("{}-{}", round, place));
-    slot.SetText("Label", "");
+    slot.SetText("Label", isKnown ? "" : "?");
     slot.SetText("Label_name", PlainText(contestant.avatarName));
-    slot.SetSprite("Sprite_name", fmt::format("Head0{}", contestant.avatarContentID));
-    if (!contestant.bOut) return;
-    for (const char* const part : {"Sprite_name", "Sprite"}) StaticFuns::GrayImage(*slot.Find<UISprite>(part), false);
+    slot.SetSprite("Sprite_name", isKnown ? fmt::format("Head0{}", contestant.avatarContentID) : "");
+    for (const char* const part : {"Sprite_name", "Sprite"}) {
+        StaticFuns::GrayImage(*slot.Find<UISprite>(part), !contestant.bOut);
+    }
 }
 
-/// Without a text the button goes, and doesn't come back while the screen is open.
+/// Without a text the button goes.
 void UI_King::StateBaoMing(const char* key) {
-    if (key) {
-        SetText("Buttons_Baoming", GetText(key));
-    } else {
-        Hide("Buttons_Baoming");
-    }
+    Show("Buttons_Baoming", key);
+    if (key) SetText("Buttons_Baoming", GetText(key));
 }
 
 // ---- what the player does

@@ -21,6 +21,13 @@ std::string Colored(std::int64_t amount, bool isEnough) {
     return fmt::format("[{}]{}[-]", isEnough ? "00ff00" : "ff0000", amount);
 }
 
+/// A tap tells of the piece as it is.
+void ShowPiece(const Cell& cell, const AEquip& piece, EPropQuality quality) {
+    const AEquipContent& item = *piece.equipContent();
+    ShowItem(cell, item, {.frame = StaticFuns::GetDetailedQuality(quality)});
+    StaticFuns::AddTooltip(cell.Root(), item.m_iContentID)->Piece = piece.m_iItemID();
+}
+
 /// How far the sculptures of a piece have come.
 struct Sculpture {
     explicit Sculpture(const AEquip& equip)
@@ -86,7 +93,7 @@ void UI_Refinery_Stren_Ctr::ShowStats(const AEquip& equip, EPropQuality quality,
     } sides[] = {{"Eq_Selected01", "Eq_level01", equip.GetQuality(), equip.GetStrengthenLevel()},
                  {"Eq_Selected02", "Eq_level02", quality, level}};
     for (const auto& side : sides) {
-        ShowItem(Cell(*Find(side.cell)), item, {.frame = StaticFuns::GetDetailedQuality(side.quality)});
+        ShowPiece(*Find(side.cell), equip, side.quality);
         SetText(side.label, fmt::format("{} {}", GetText("qianghua"), side.level));
         Find<UILabel>(side.label)->color = StaticFuns::GetQualityColor(side.quality, true);
     }
@@ -121,7 +128,7 @@ void UI_Refinery_Stren_Ctr::Strength10Click(std::int64_t itemID, int count) {
 void UI_Refinery_Embed_Ctr::SetEquip(const std::shared_ptr<AEquip>& equip) {
     const Cell cell(*Find("Eq_Selected"));
     if (equip) {
-        ShowItem(cell, *equip->equipContent(), {.frame = StaticFuns::GetDetailedQuality(equip->GetQuality())});
+        ShowPiece(cell, *equip, equip->GetQuality());
     } else {
         ShowNoItem(cell);
     }
@@ -182,6 +189,8 @@ void UI_Refinery_Sculpture_Ctr::ShowCosts(const AEquip& equip) {
     constexpr int usual = 10;  // runes, whose price shows while there are none to use
     const Sculpture state(equip);
     const int count = state.RunesForNow();
+    Show("Animation_Money", state.next);
+    if (!state.next) return SetText("Eq_xiaohao", std::to_string(state.held));
     SetText("Eq_xiaohao",
             fmt::format("{}/{}", count > 0 ? std::to_string(count) : fmt::format("[ff0000]{}[-]", usual), state.held));
     const std::int64_t gold = ASculptureDataLoader::Instance()
@@ -195,10 +204,15 @@ void UI_Refinery_Sculpture_Ctr::ShowCosts(const AEquip& equip) {
     price.SetText("Eq_xiaohao_diamond", Colored(diamonds, diamonds < Me().GetMoney()));
     StaticFuns::AddTooltip(price.Root(), state.held > 0 ? InitValueDefs::id_gold : InitValueDefs::id_money);
     using enum CGSculptureRequest::ESculptureType;
-    OnClick("But_diaoke", &UI_Refinery_Sculpture_Ctr::OnSculpture, Rune, equip.m_iItemID(), count);
+    if (count == 0 && state.held > 0) {
+        OnClick("But_diaoke", &UI_Refinery_Sculpture_Ctr::TellGold);
+    } else {
+        OnClick("But_diaoke", &UI_Refinery_Sculpture_Ctr::OnSculpture, Rune, equip.m_iItemID(), count);
+    }
     OnClick("But_diaoke_diamond", &UI_Refinery_Sculpture_Ctr::OnSculpture, Money, equip.m_iItemID(), 1);
 }
 
 void UI_Refinery_Sculpture_Ctr::OnSculpture(CGSculptureRequest::ESculptureType type, std::int64_t itemID, int count) {
     AClientApis::SculptureRequest(type, itemID, count);
 }
+void UI_Refinery_Sculpture_Ctr::TellGold() { OnlineSubsystem::goldNotEnough(); }

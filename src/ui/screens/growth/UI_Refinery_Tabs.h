@@ -31,4 +31,5 @@ public:
 private:
     void ShowCosts(const AEquip& equip);
     void OnSculpture(CGSculptureRequest::ESculptureType type, std::int64_t itemID, int count);
+    void TellGold();
 };

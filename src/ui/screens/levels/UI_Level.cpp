@@ -5,6 +5,7 @@
 #include "model/AAvatarClient.h"
 #include "model/MyAvatar.h"
 #include "toolkit/UIControls.h"
+#include "toolkit/UILayout.h"
 #include "toolkit/UIScrollView.h"
 
 namespace {
@@ -62,12 +63,15 @@ void UI_Level::ShowLevels(const Levels& levels, int otherwise) {
     for (const char* const name : {"AwardList", "Facts", "Buttons03", "Buttons04", "Buttons05"}) {
         Show(name, !levels.empty());
     }
+    if (wanted == levels.end()) {  // then the newest that he is old enough for
+        const auto isFit = [](const LevelAStruct* level) { return level->avatarLevel <= Me().GetLevel(); };
+        const auto newest = std::find_if(levels.rbegin(), levels.rend(), isFit);
+        wanted = newest == levels.rend() ? levels.begin() : std::prev(newest.base());
+    }
+    Choose(levels.empty() ? 0 : (*wanted)->levelAID);
+    Find("LevelList01")->Get<UIArrangement>()->Reposition();
     const std::ptrdiff_t last = std::ssize(levels) - 1;
-    const auto isFit = [](const LevelAStruct* level) { return level->avatarLevel <= Me().GetLevel(); };
-    const std::ptrdiff_t newest = std::max<std::ptrdiff_t>(std::ranges::count_if(levels, isFit) - 1, 0);
-    const std::ptrdiff_t place = wanted != levels.end() ? wanted - levels.begin() : newest;
-    Choose(levels.empty() ? 0 : levels[std::size_t(place)]->levelAID);
-    if (last > 0) Find<UIScrollView>("LevelSelect")->SetValue(float(place) / float(last));
+    if (last > 0) Find<UIScrollView>("LevelSelect")->SetValue(float(wanted - levels.begin()) / float(last));
 }
 
 void UI_Level::Choose(int levelID) {

@@ -34,7 +34,7 @@ void UI_Task::Refresh(bool isForChange) {
 
 void UI_Task::OnAdaptMissionCb() {
     Refresh(canChange);
-    UI_Main::Instance()->SetCurTask(nullptr);
+    UI_Main::Instance()->OnTaskPath1(nullptr, false);
 }
 
 void UI_Task::Turn(int by) {

@@ -5,6 +5,7 @@
 //     bundle, hash, key       the tables come damaged, without a usable hash, or with one that isn't made of them
 //     content                 there are no files
 //     login, full             the login or the game server refuses the player
+//     deserted                there is no game server
 //     barred                  no avatar is let in
 //     queue                   the player has to wait behind five others, for ever
 //     lost                    the next thing that the player asks ends the connection

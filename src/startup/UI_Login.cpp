@@ -3,6 +3,7 @@
 #include "core/EventDefs.h"
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
+#include "core/GameConstants.h"
 #include "core/JsonHelper.h"
 #include "core/Servers.h"
 #include "core/Util_Plugins.h"
@@ -163,10 +164,17 @@ void UI_Login::SendLogin() {
 
 void UI_Login::OnServerList() {
     Util_WaitEnd();
+    if (DataManager::AllServerList().empty()) {
+        return GUIMessageBox::Create(GetText("server_none"), MBType::YESNO, {*this, &UI_Login::AskForServers});
+    }
     Show("btnSwitchServer", true);
     OnSwitchServer();
 }
 
+void UI_Login::AskForServers() {
+    if (AClientApis::GameServerListRequest()) Util_WaitBegin(GetText("connecting"));
+}
+
 void UI_Login::EnterGameCb(const std::string& parameters) {
-    DataManager::FbId = JsonHelper::GetInt64(parameters, "fbid", DataManager::FbId);
+    DataManager::FbId = JsonHelper::GetInt64(parameters, GameConstants::FbIdKey, DataManager::FbId);
 }

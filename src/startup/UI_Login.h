@@ -29,6 +29,7 @@ private:
     void OnLoginConnected();
     void SendLogin();
     void OnServerList();
+    void AskForServers();
     void EnterGameCb(const std::string& parameters);
 
     void OnSwitchServer();

@@ -52,6 +52,10 @@ std::string ChatContent(const ChatEvent& line) {
     std::optional<ChatLink> link = ChatLink::Read(line.sContent);
     if (!link) return PlayersWords(line.sContent);
     link->words = PlayersWords(link->words);
+    if (link->IsInvitation()) {  // it comes as plain text
+        link->look = "[u][7ee070]";
+        link->end = "[-][/u]";
+    }
     return link->ToLine();
 }
 

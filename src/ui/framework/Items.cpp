@@ -54,6 +54,7 @@ void DrawItem(const Cell& cell, const AContentBase& item, const ItemLook& look) 
         if (cell.Has(name)) cell.SetSprite(name, frame);
     }
     cell.SetSprite("Icon03", item.m_sIconName);
+    if (cell.Has("Empty")) cell.Hide("Empty");
     setText("Label_num", look.count);
     setText("Label_lv", look.level);
     setText("Label", item.m_sName);
@@ -64,6 +65,7 @@ void ShowNoItem(const Cell& cell, const std::string& picture) {
         if (cell.Has(name)) cell.SetSprite(name, StaticFuns::QualityFrame(0));
     }
     cell.SetSprite("Icon03", picture);
+    if (cell.Has("Empty")) cell.Show("Empty");
     for (const char* name : {"Label_num", "Label_lv", "Label"}) {
         if (cell.Has(name)) cell.SetText(name, "");
     }

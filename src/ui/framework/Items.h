@@ -68,7 +68,7 @@ struct ItemLook {
 };
 
 /// Fills what the cell has of "Icon03" (the picture), "Icon01" or "Icon02" (the frame), "Label_num", "Label_lv" and
-/// "Label" (the name), and lets a tap tell of the item.
+/// "Label" (the name), and lets a tap tell of the item. "Empty" shows while there is none.
 void ShowItem(const Cell& cell, const AContentBase& item, const ItemLook& look = {});
 /// The same for a cell whose taps mean something else.
 void DrawItem(const Cell& cell, const AContentBase& item, const ItemLook& look = {});

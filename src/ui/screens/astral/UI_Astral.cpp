@@ -51,14 +51,11 @@ bool IsAllowed(EVipWelfare welfare) {
     return false;
 }
 
-// By quality. In places and in the popup, those of 4 and 5 are the other way round. Pure blue can't be read on the
-// dark.
-constexpr Color white{1, 1, 1, 1}, green{0, 1, 0, 1}, blue{0.4f, 0.7f, 1, 1}, pink{1, 0, 1, 1},
-    yellow{1, 0.965f, 0.561f, 1}, orange{1, 0.498f, 0, 1}, red{1, 0.188f, 0.188f, 1};
-constexpr Color placeColors[] = {white, green, blue, pink, yellow, orange, red};
-constexpr Color popupColors[] = {white, green, blue, pink, orange, yellow, red};
+/// Of names, by quality; as the frames.
+constexpr Color colors[] = {{1, 1, 1, 1},      {0, 1, 0, 1},           {0.4f, 0.7f, 1, 1},    {1, 0, 1, 1},
+                            {1, 0.498f, 0, 1}, {1, 0.965f, 0.561f, 1}, {1, 0.188f, 0.188f, 1}};
 
-void SetQuality(const Cell& cell, const char* label, int quality, const Color (&colors)[7]) {
+void SetQuality(const Cell& cell, const char* label, int quality) {
     if (quality < 0 || quality >= int(std::size(colors))) return;
     const engine::Ref<UILabel> name = cell.Find<UILabel>(label);
     name->color = name->bottomColor = colors[quality];
@@ -175,7 +172,7 @@ void UI_Astral::ShowPlace(const Cell& cell, int position) {
     cell.SetSprite("Sprite_content", stone->data->sIcon);
     cell.SetSprite("Sprite_quality", QualityFrame(stone->Quality()));
     cell.SetText("Label_type", fmt::format("{}\nLV.{}", stone->data->sName, stone->Level));
-    SetQuality(cell, "Label_type", stone->Quality(), placeColors);
+    SetQuality(cell, "Label_type", stone->Quality());
 }
 
 void UI_Astral::OnDrop(const AAstral& stone, int position) {
@@ -211,7 +208,7 @@ void UI_Astral::ShowPopup(const AAstral& stone) {
     shown = stone;
     Show("TipsPanel");
     SetText("ZX_Name", fmt::format("{} LV.{}", stone.data->sName, stone.Level));
-    SetQuality(*this, "ZX_Name", stone.Quality(), popupColors);
+    SetQuality(*this, "ZX_Name", stone.Quality());
     SetText("ZX_Shuxing", fmt::format("{} +{}{}", GetText(stone.PropName()), stone.PropValue(),
                                       stone.PropName() == "critdam" ? "%" : ""));
     SetText("ZX_EXP", fmt::format("{}/{}", stone.Exp, stone.levelData ? stone.levelData->iUpgradeExp : 0));

@@ -50,7 +50,7 @@ void UI_CheckAvatarInfo::Refresh(const GCCheckAvatarParamNotify& info) {
                                                    {"phydef", info.phydef},           {"skiatt", info.skiatt},
                                                    {"skidef", info.skidef},           {"hp", info.hp}};
     for (const auto& [label, value] : numbers) SetText(label, std::to_string(value));
-    Show("friendBtn", avatarID != Me().AvatarID);
+    for (const char* const button : {"friendBtn", "detailBtn"}) Show(button, avatarID != Me().AvatarID);
     ShowGear(info);
     ModelManager::InitModelWithSuit(
         Find("Avatar"), SuitPack(info.avatarContentID, At(info.lSuitIDs, 0), At(info.lSuitIDs, 1), WingOf(info)));

@@ -96,7 +96,7 @@ void UI_Friend::Refresh() {
     Show("btnDelete", isFriends || eCurType == EType::black);
     SetText("btnMoveToBlack", GetText(isFriends ? "btnAddBlack" : "btnAddFriend"));
     SetText("labelChosen", curAvatarID != 0 ? PlainText(curAvatarName) : GetText("friends_choose"));
-    for (const char* const name : {"btnCheck", "btnMoveToBlack", "btnDelete", "btnChat"}) {
+    for (const char* const name : {"btnCheck", "btnMoveToBlack", "btnDelete", "btnMail", "btnChat"}) {
         StaticFuns::EnableObject(Find(name), curAvatarID != 0);
     }
     StaticFuns::EnableObject(Find("btnInvite"), curAvatarID != 0 && Me().teamManagerClient.InTeam());

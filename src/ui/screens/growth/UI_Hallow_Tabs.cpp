@@ -21,7 +21,7 @@ int FrameOf(const AContentBase* item) { return item ? int(item->m_ePropQuality) 
 template <class ValueOf>
 std::string StatsText(const ValueOf& valueOf) {
     std::string text;
-    for (const char* const stat : {"phyatt", "phydef", "skiatt", "skidef", "hp", "crit", "crires", "reddam"}) {
+    for (const char* const stat : {"phyatt", "phydef", "skiatt", "skidef", "hp", "crit", "crires"}) {
         const int value = valueOf(stat);
         if (value > 0) text += fmt::format("{}: {}\n", GetText(stat), value);
     }

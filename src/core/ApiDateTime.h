@@ -1,11 +1,14 @@
-// Times as whole seconds since 1970, and whether two of them fall on one day. The server's clock is that of
-// core/UEventUpdater.h; these follow it.
+// Times as whole seconds since 1970, and whether two of them fall on one day, week or pair of days. Weeks begin on
+// Monday. The server's clock is that of core/UEventUpdater.h; these follow it.
 #pragma once
 
 #include <cstdint>
 #include <ctime>
 
 namespace ApiDateTime {
+
+inline constexpr std::int64_t secondsOfDay = 86400, secondsOfWeek = 7 * secondsOfDay,
+                              secondsOfTwoDays = 2 * secondsOfDay;
 
 /// On the clock on the player's wall, whatever the time zone: days begin at his midnight. And on that of the whole
 /// world, which is what travels as the server's time.
@@ -17,10 +20,44 @@ std::uint64_t SecondsFromBegin(const std::tm& time);
 
 /// A negative time counts as 0.
 std::tm TimeFromSeconds(std::int64_t seconds);
+/// Since midnight; without a time, on the player's wall.
+int SecondsFromToday(const std::tm& time);
+int SecondsFromToday();
 
-constexpr std::uint64_t DayOf(std::uint64_t seconds) { return seconds / 86400; }
+constexpr std::uint64_t DayOf(std::uint64_t seconds) { return seconds / secondsOfDay; }
+/// 1970 began on a Thursday.
+constexpr std::uint64_t WeekOf(std::uint64_t seconds) { return (seconds + 3 * secondsOfDay) / secondsOfWeek; }
+constexpr std::uint64_t TwoDaysOf(std::uint64_t seconds) { return seconds / secondsOfTwoDays; }
+
 constexpr bool IsSameDay(std::uint64_t a, std::uint64_t b) { return DayOf(a) == DayOf(b); }
-/// With today, on the player's wall.
+constexpr bool IsSameWeek(std::uint64_t a, std::uint64_t b) { return WeekOf(a) == WeekOf(b); }
+
+// With the present moment, on the player's wall.
+
 bool IsSameDay(std::uint64_t seconds);
+bool IsSameWeek(std::uint64_t seconds);
+bool IsSameTwoDays(std::uint64_t seconds);
+/// At most two days away from it.
+bool IsBetweenTwoDays(std::uint64_t seconds);
+/// On the day before or after it.
+bool IsInContinuousTwoDays(std::uint64_t seconds);
+bool IsFiveMinuteBeforeOneDay();   // before the end of a pair of days
+bool IsFiveMinuteBeforeTwoDays();  // five hours, as it has always been
+std::uint64_t FirstSecondOfWeek(std::uint64_t now = SecondsFromBegin());
+std::uint64_t FirstSecondOfTwoDays(std::uint64_t now = SecondsFromBegin());
 
 }  // namespace ApiDateTime
+
+/// Notices when a new day has begun.
+class SameDay {
+public:
+    explicit SameDay(std::uint32_t seconds) : m_iSeconds(seconds) {}
+    explicit SameDay(const std::tm& time);
+
+    std::uint32_t Seconds() const { return m_iSeconds; }
+    /// Whether it is still the day of the last time. Days begin that many seconds after midnight.
+    bool CheckSameDay(const std::tm& now, std::uint32_t demarcation);
+
+private:
+    std::uint32_t m_iSeconds;
+};

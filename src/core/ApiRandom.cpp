@@ -5,8 +5,10 @@
 
 namespace ApiRandom {
 
+int GetRandomSeed() { return int(std::random_device()()); }
+
 Generator& Instance() {
-    static Generator generator{std::random_device()()};
+    static Generator generator{std::uint32_t(GetRandomSeed())};
     return generator;
 }
 

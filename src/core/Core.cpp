@@ -1,5 +1,10 @@
 #include "core/Core.h"
 
+#include "core/SceneUtilities.h"
 #include "core/SoundPlayer.h"
 
-void RegisterCore() { engine::RegisterComponents({&engine::TypeOf<SoundPlayer>()}); }
+void RegisterCore() {
+    using engine::TypeOf;
+    engine::RegisterComponents({&TypeOf<EnemysConfig>(), &TypeOf<PlayerConfig>(), &TypeOf<PointTest>(),
+                                &TypeOf<Render_ToTexture>(), &TypeOf<SoundPlayer>()});
+}

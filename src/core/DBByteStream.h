@@ -19,14 +19,19 @@ public:
     /// Throws std::length_error beyond 65,535 bytes.
     void WriteString(std::string_view text);
     void WriteByteArray(const std::vector<std::uint8_t>& bytes);
+    /// As a text in small letters. Throws std::invalid_argument when it is none.
+    void WriteGuid(std::string_view guid);
 
     // What lies beyond the end reads as zeros.
 
     std::int32_t ReadInt() { return Read<std::int32_t>(); }
     std::int64_t ReadInt64() { return Read<std::int64_t>(); }
+    std::int16_t ReadShort() { return Read<std::int16_t>(); }
     std::uint8_t ReadByte() { return Read<std::uint8_t>(); }
     float ReadFloat() { return Read<float>(); }
     std::string ReadString();
+    /// Throws std::invalid_argument when there stands something else.
+    std::string ReadGuid();
     /// Fewer than asked for when there are no more.
     std::vector<std::uint8_t> ReadByteArray(std::size_t count);
 

@@ -112,7 +112,6 @@ inline constexpr EventName<int> AstralOTUpgrade{"AstralOTUpgrade"};
 inline constexpr EventName<int> AstralEquipCell{"AstralEquipCell"};
 inline constexpr EventName<> AstralExchange{"AstralExchange"};
 inline constexpr EventName<GCPvpBehaviorSessionNotify> PvPResult{"PvPResult"};
-inline constexpr EventName<int> MyRankEvent{"MyRankEvent"};
 inline constexpr EventName<> ArenResult{"ArenResult"};
 inline constexpr EventName<GCFetchArenaRewardResult> PVPAward{"PVPAward"};
 inline constexpr EventName<GCStartWorldBossResult> WorldBossResult{"WorldBossResult"};

@@ -89,10 +89,3 @@ struct ComeInCityEvent {
     engine::Vector3 rotation;
     bool isMoving = false;
 };
-
-/// What a monster's condition may set off.
-namespace EVENT_TYPE {
-inline constexpr char SKILL[] = "skill";
-inline constexpr char TALK[] = "talk";
-inline constexpr char BUFF[] = "buff";
-}  // namespace EVENT_TYPE

@@ -161,8 +161,10 @@ int GetFilterDeep() {
     return deep.value_or(0);
 }
 
-int CheckVersion() {
-    const auto local = VersionValue(GetClientVersion()), remote = VersionValue(GetRemote("version"));
+int CheckVersion() { return CheckVersion(GetRemote("version")); }
+
+int CheckVersion(const std::string& newest) {
+    const auto local = VersionValue(GetClientVersion()), remote = VersionValue(newest);
     if (!local || !remote) return 2;
     return *local < *remote ? 1 : 0;
 }

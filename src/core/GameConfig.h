@@ -71,8 +71,9 @@ std::string GetClientVersion();
 /// How far apart the letters of a filtered word may stand.
 int GetFilterDeep();
 
-/// 0 up to date, 1 older than the remote version, 2 when one of them is no version.
+/// 0 up to date, 1 older than the remote version, or than that one, 2 when one of them is no version.
 int CheckVersion();
+int CheckVersion(const std::string& newest);
 /// Where everything that this client downloads lies.
 std::string GetCDNPath();
 

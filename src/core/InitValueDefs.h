@@ -135,3 +135,12 @@ void Init();
 void ArenaChallangeReward(int avatarLevel, bool win, int& gold, int& prestige);
 
 }  // namespace InitValueDefs
+
+/// Of letters between players.
+namespace MailDef {
+
+inline constexpr unsigned SUBJECT_MAX_LENGTH = 40, CONTENT_MAX_LENGTH = 400;
+inline constexpr int MAX_MAIL_NUM = 40;
+inline constexpr char SYSTEM_MAIL_TABLE[] = "tSystemMail", PERSONAL_MAIL_TABLE[] = "tPersonalMail";
+
+}  // namespace MailDef

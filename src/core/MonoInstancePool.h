@@ -7,11 +7,11 @@
 
 namespace MonoInstancePool {
 
+/// Nothing for a name that another type uses.
 template <class T>
 engine::Ref<T> getInstance(bool bDontDestroy, const std::string& name = engine::TypeOf<T>().name) {
     for (const engine::Ref<engine::Node>& root : engine::TheWorld().Roots()) {
-        if (root->name != name) continue;
-        if (const engine::Ref<T> instance = root->template Get<T>()) return instance;
+        if (root->name == name) return root->template Get<T>();
     }
     const engine::Ref<engine::Node> node = engine::CreateNode(name);
     if (bDontDestroy) engine::KeepAcrossLoads(node);

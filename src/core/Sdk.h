@@ -1,7 +1,7 @@
-// The platforms on which the game is distributed: their accounts, their payments, and what they are told. Which of them
-// signs the player in and takes his payments is the setting "sdk". None of them has a library for the desktop; with the
-// setting "teststore", pretended ones stand in for them (sdk/Vendors.h). Without it, what is asked of them does
-// nothing, or fails at once.
+// The platforms on which the game is distributed: their accounts, payments and adverts, and what they are told. Which
+// of them signs the player in and takes his payments is the setting "sdk". None of them has a library for the desktop;
+// with the setting "teststore", pretended ones stand in for them (sdk/Vendors.h). Without it, what is asked of them
+// does nothing, or fails at once.
 #pragma once
 
 #include <cstdint>
@@ -41,11 +41,13 @@ void Exit();  // and with it the game
 enum class RoleStep { Created = 1, Entered = 2, Changed = 3 };
 void UploadRoleInfo(RoleStep step);
 /// For an order of the game server; so for the publishers below.
-void Pay(const BillIdEvent& order);  // answered by "QKPayResult", unless he has paid
+void Pay(const BillIdEvent& order);  // answered by "QKPayResult"
 
 }  // namespace ChannelSdkHelper
 
 namespace PondraHelper {
+
+inline bool inited = false;  // as its library says
 
 void Init(bool hasTables);
 void PDLogin();  // answered by "PDLoginSuccess"
@@ -86,6 +88,21 @@ void UnlockProducts(const std::string& productId);
 void RegistPayCB(const engine::Binding<const Transaction&>& callback);
 
 }  // namespace PayHelper
+
+/// Adverts, and what they bring to whoever watches them to the end.
+namespace AdvertHelper {
+
+struct Reward {
+    std::string name;
+    double amount = 0;
+};
+
+/// One for that screen, which hears OnAdLoaded() or OnAdFailedToLoad(). False when nobody provides any.
+bool Load(const engine::Ref<engine::Node>& screen);
+/// It hears OnAdOpening(), OnAdStarted(), OnAdRewarded(Reward) if he has earned it, and OnAdClosed().
+void Show(const engine::Ref<engine::Node>& screen);
+
+}  // namespace AdvertHelper
 
 /// Counts players, payments, and whatever else is told to it.
 namespace AnalyticsHelper {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/GameConfig.h"
+#include "engine/Log.h"
 #include "engine/Preferences.h"
 
 ServerState Global::GetState(const GameServerCell& server) {
@@ -20,6 +21,12 @@ const char* Global::GetStateSprite(ServerState state) {
     }
 }
 
+int Global::GetLocalAddressFamily(const std::string& sIP, int /*iPort*/) {
+    if (sIP.empty()) return -1;
+    engine::log::Debug("Local AddressFamily:IPv4");
+    return 2;
+}
+
 namespace DataManager {
 namespace {
 
@@ -27,6 +34,7 @@ constexpr char lastLoginServer[] = "LastLoginServer", lastServerId[] = "LastServ
 
 std::string loginServer;
 std::vector<GameServerCell> allServerList;
+int chosenServer = -1;
 
 }  // namespace
 
@@ -48,13 +56,20 @@ std::optional<std::string> InitLoginServer() {
     return name;
 }
 
+int curServerID() { return chosenServer; }
+
+void SetCurServerID(int id) {
+    engine::log::Debug("set curServerID:{}", id);
+    chosenServer = id;
+}
+
 const std::vector<GameServerCell>& AllServerList() { return allServerList; }
 
 void SetServerList(std::vector<GameServerCell> servers) {
     allServerList = std::move(servers);
     std::stable_sort(allServerList.begin(), allServerList.end(),
                      [](const auto& a, const auto& b) { return a.iGameServerID > b.iGameServerID; });
-    curServerID = LastServerId();
+    SetCurServerID(LastServerId());
 }
 
 const GameServerCell* GetServerDataById(int id) {
@@ -73,7 +88,7 @@ int LastServerId() {
 }
 
 void ChooseServer(int id) {
-    curServerID = id;
+    SetCurServerID(id);
     engine::Preferences::SetInt(lastServerId, id);
     engine::Preferences::Save();
 }

@@ -20,6 +20,9 @@ namespace Global {
 ServerState GetState(const GameServerCell& server);
 const char* GetStateSprite(ServerState state);
 
+/// Of a server's address: 2, for IPv4; -1 without an address.
+int GetLocalAddressFamily(const std::string& sIP, int iPort);
+
 }  // namespace Global
 
 namespace DataManager {
@@ -34,8 +37,9 @@ std::optional<std::string> InitLoginServer();
 // Game servers. The one that the player entered last is kept as "LastServerId".
 
 /// The game server that was chosen; -1 for none.
-inline int curServerID = -1;
-/// The newest server first.
+int curServerID();
+void SetCurServerID(int id);
+/// The newest one first.
 const std::vector<GameServerCell>& AllServerList();
 void SetServerList(std::vector<GameServerCell> servers);
 const GameServerCell* GetServerDataById(int id);

@@ -18,6 +18,11 @@ void Settings::SetSoundEfx(bool isOn) { Store("SoundEfx", isOn); }
 bool Settings::Music() { return engine::Preferences::GetInt("Music", 1) != 0; }
 void Settings::SetMusic(bool isOn) { Store("Music", isOn); }
 float Settings::SoundVolume() { return engine::Preferences::GetFloat("Sound", 1); }
+void Settings::SetSoundVolume(float volume) {
+    if (volume == SoundVolume()) return;
+    engine::Preferences::SetFloat("Sound", volume);
+    engine::Preferences::Save();
+}
 bool Settings::HideOthers() { return engine::Preferences::GetInt("HideOthers", 0) != 0; }
 void Settings::SetHideOthers(bool isOn) { Store("HideOthers", isOn); }
 bool Settings::JoyStick(std::int64_t avatarID) {

@@ -11,6 +11,7 @@ bool Music();
 void SetMusic(bool isOn);
 /// Of the sounds of screens, from 0 to 1.
 float SoundVolume();
+void SetSoundVolume(float volume);
 /// Whether other players are left out of the picture.
 bool HideOthers();
 void SetHideOthers(bool isOn);

@@ -13,6 +13,7 @@ public:
     /// Sets the clock, in whole seconds since 1970. Until the server tells its time, the local time is taken.
     void OnReceiveServerTime(std::int64_t seconds);
     std::int64_t curServerTime() const;
+    bool knowsServerTime() const { return receivedServerTime > 0; }
 
     // Heartbeats go out every ten seconds while they are on.
 

@@ -24,3 +24,9 @@ std::string ToUtf8(std::u32string_view text) {
     }
     return bytes;
 }
+
+int StringUtils::GetRealLength(std::string_view text) {
+    int length = 0;
+    for (const char32_t letter : ToUnicode(text)) length += letter < 0x80 ? 1 : 2;
+    return length;
+}

@@ -130,6 +130,9 @@ class Decoder {
 public:
     explicit Decoder(std::string_view bytes) : at(bytes.data()), end(at + bytes.size()) {}
 
+    /// The names of what is no record.
+    static constexpr const char* plainValue[] = {"enumeration", "value", nullptr};
+
     /// The number of the next field; 0 at the end. For errors it takes the record's name and those of its fields, up to
     /// a null.
     std::uint32_t NextField(const char* const* recordNames) {
@@ -248,7 +251,7 @@ private:
     const char* at;
     const char* end;
     const char* fieldStart = nullptr;
-    const char* const* names = nullptr;
+    const char* const* names = plainValue;
     WireType type{};
     std::uint32_t field = 0;
 };
@@ -304,6 +307,20 @@ private:
         text += ']';
     }
 };
+
+// By itself, an enumeration travels as the field 1 of a record.
+
+template <class Enumeration>
+requires std::is_enum_v<Enumeration>
+void WriteFields(Encoder& to, Enumeration value) { to.Enumeration(1, value, "the value"); }
+template <class Enumeration>
+requires std::is_enum_v<Enumeration>
+void ReadFields(Decoder& from, Enumeration& value) {
+    std::string others;
+    while (const std::uint32_t field = from.NextField(Decoder::plainValue)) {
+        field == 1 ? from.Read(value) : from.KeepUnknown(others);
+    }
+}
 
 template <class Record>
 std::string Encode(const Record& record) {

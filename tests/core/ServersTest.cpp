@@ -24,10 +24,10 @@ TEST(Servers, TheLastOneIsChosenAgainAsLongAsItIsOpen) {
     engine::Preferences::Open(folder);
     DataManager::ChooseServer(2);
     DataManager::SetServerList({{1, "One", 0, 100}, {2, "Two", 0, 100}, {3, "Three", 0, 100}});
-    EXPECT_EQ(DataManager::curServerID, 2);
+    EXPECT_EQ(DataManager::curServerID(), 2);
     EXPECT_EQ(DataManager::AllServerList().front().sServerName, "Three") << "the newest comes first";
     DataManager::SetServerList({{1, "One", 0, 100}, {2, "Two", 0, 0}});
-    EXPECT_EQ(DataManager::curServerID, -1);
+    EXPECT_EQ(DataManager::curServerID(), -1);
     std::filesystem::remove_all(folder);
 }
 

@@ -1,42 +1,35 @@
 // Decodes whatever comes as each kind of record. The first two bytes choose the kind.
 #include <cstdlib>
 
-#include "protocol/dbcache.h"
-#include "protocol/game.h"
-#include "protocol/gm.h"
-#include "protocol/login.h"
-#include "protocol/master.h"
-#include "protocol/pay.h"
+#include "protocol/MySerializer.h"
 
 namespace {
 
-/// What could be read can be written, and reads the same again.
-template <class Record>
-void Check(std::string_view bytes) {
-    const auto record = protocol::Decode<Record>(bytes);
-    protocol::ToJson(record);
-    const std::string written = protocol::Encode(record);
-    if (protocol::Encode(protocol::Decode<Record>(written)) != written) std::abort();
-}
+using MySerializer::Value;
 
-constexpr void (*checks[])(std::string_view) = {
-#define RECORD(type) Check<type>,
-#include "protocol/dbcache.records"
-#include "protocol/game.records"
-#include "protocol/gm.records"
-#include "protocol/login.records"
-#include "protocol/master.records"
-#include "protocol/pay.records"
-#undef RECORD
-};
+Value Read(int key, std::string_view bytes) {
+    protocol::Decoder decoder(bytes);
+    return MySerializer::Deserialize(key, {}, decoder);
+}
+std::string Written(int key, const Value& value) {
+    protocol::Encoder encoder;
+    MySerializer::Serialize(key, value, encoder);
+    return encoder.Take();
+}
 
 }  // namespace
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
     if (size < 2) return 0;
-    const std::size_t kind = (std::size_t(data[0]) << 8 | data[1]) % std::size(checks);
+    const auto types = MySerializer::knownTypes();
+    const int key = int((std::size_t(data[0]) << 8 | data[1]) % types.size());
     try {
-        checks[kind]({reinterpret_cast<const char*>(data) + 2, size - 2});
+        const Value read = Read(key, {reinterpret_cast<const char*>(data) + 2, size - 2});
+        if (!types[std::size_t(key)].isRecord) return 0;
+        types[std::size_t(key)].toJson(read.Content());
+        // What could be read can be written, and reads the same again.
+        const std::string written = Written(key, read);
+        if (Written(key, Read(key, written)) != written) std::abort();
     } catch (const protocol::ProtocolError&) {
     }
     return 0;

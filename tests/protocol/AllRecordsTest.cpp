@@ -5,11 +5,8 @@
 
 #include <random>
 
+#include "protocol/MySerializer.h"
 #include "protocol/dbcache.h"
-#include "protocol/game.h"
-#include "protocol/gm.h"
-#include "protocol/login.h"
-#include "protocol/master.h"
 #include "protocol/pay.h"
 
 namespace pb = google::protobuf;
@@ -17,31 +14,24 @@ using Type = pb::FieldDescriptor::CppType;
 
 namespace {
 
-struct RecordType {
-    const char* name;
-    void (*decode)(std::string_view bytes, std::string* encoded);  // and encodes again if asked to
+using MySerializer::KnownType;
 
-    std::string Recode(std::string_view bytes) const {
-        std::string encoded;
-        decode(bytes, &encoded);
-        return encoded;
-    }
-};
+std::vector<KnownType> Records() {
+    std::vector<KnownType> records;
+    std::ranges::copy_if(MySerializer::knownTypes(), std::back_inserter(records), &KnownType::isRecord);
+    return records;
+}
 
-constexpr RecordType records[] = {
-#define RECORD(type)                                                \
-    {type::name, [](std::string_view bytes, std::string* encoded) { \
-         const auto record = protocol::Decode<type>(bytes);         \
-         if (encoded) *encoded = protocol::Encode(record);          \
-     }},
-#include "protocol/dbcache.records"
-#include "protocol/game.records"
-#include "protocol/gm.records"
-#include "protocol/login.records"
-#include "protocol/master.records"
-#include "protocol/pay.records"
-#undef RECORD
-};
+MySerializer::Value ReadAs(const KnownType& type, std::string_view bytes) {
+    protocol::Decoder decoder(bytes);
+    return MySerializer::Deserialize(MySerializer::GetKeyImpl(type.type), {}, decoder);
+}
+/// Read, and written again.
+std::string Recode(const KnownType& type, std::string_view bytes) {
+    protocol::Encoder encoder;
+    type.write(encoder, ReadAs(type, bytes).Content());
+    return encoder.Take();
+}
 
 constexpr const char* families[] = {"dbcache", "game", "gm", "login", "master", "pay"};
 
@@ -66,6 +56,10 @@ public:
 
     std::unique_ptr<pb::Message> Make(const std::string& name) {
         return std::unique_ptr<pb::Message>(factory.GetPrototype(pool->FindMessageTypeByName(name))->New());
+    }
+    std::string FileOf(const KnownType& type) const {
+        return type.isRecord ? pool->FindMessageTypeByName(type.name)->file()->name()
+                             : pool->FindEnumTypeByName(type.name)->file()->name();
     }
 
 private:
@@ -152,17 +146,16 @@ private:
 };
 
 TEST(AllRecords, TravelAsTheStockRuntimeWritesThem) {
-    EXPECT_EQ(std::size(records), 470u);
     Contract contract(false);
     unsigned seed = 0;
-    for (const RecordType& record : records) {
+    for (const KnownType& record : Records()) {
         for (int round = 0; round < 20; ++round) {
             const auto message = contract.Make(record.name);
             Filler(++seed).Fill(*message);
             const std::string bytes = message->SerializeAsString();
-            ASSERT_EQ(record.Recode(bytes), bytes) << record.name << " with seed " << seed;
+            ASSERT_EQ(Recode(record, bytes), bytes) << record.name << " with seed " << seed;
             const std::string unknown = "\xC0\x3E\x05";  // field 1000
-            ASSERT_EQ(record.Recode(unknown + bytes), bytes + unknown) << record.name;
+            ASSERT_EQ(Recode(record, unknown + bytes), bytes + unknown) << record.name;
         }
     }
 }
@@ -170,18 +163,18 @@ TEST(AllRecords, TravelAsTheStockRuntimeWritesThem) {
 TEST(AllRecords, AcceptPackedLists) {
     Contract contract(false), packed(true);
     unsigned seed = 0;
-    for (const RecordType& record : records) {
+    for (const KnownType& record : Records()) {
         const auto plain = contract.Make(record.name), message = packed.Make(record.name);
         Filler(++seed).Fill(*plain);
         Filler(seed).Fill(*message);
-        ASSERT_EQ(record.Recode(message->SerializeAsString()), plain->SerializeAsString()) << record.name;
+        ASSERT_EQ(Recode(record, message->SerializeAsString()), plain->SerializeAsString()) << record.name;
     }
 }
 
 TEST(AllRecords, AreReadOrRefusedWhereverTheyAreCut) {
     Contract contract(false);
     unsigned seed = 0;
-    for (const RecordType& record : records) {
+    for (const KnownType& record : Records()) {
         const auto message = contract.Make(record.name);
         Filler(++seed).Fill(*message);
         const std::string bytes = message->SerializeAsString();
@@ -190,13 +183,57 @@ TEST(AllRecords, AreReadOrRefusedWhereverTheyAreCut) {
             const std::vector<char> cut(bytes.begin(), bytes.begin() + std::ptrdiff_t(length));
             bool isRead = true;
             try {
-                record.decode({cut.data(), cut.size()}, nullptr);
+                ReadAs(record, {cut.data(), cut.size()});
             } catch (const protocol::ProtocolError&) {
                 isRead = false;
             }
             ASSERT_EQ(isRead, message->ParsePartialFromArray(cut.data(), int(length))) << record.name;
         }
     }
+}
+
+TEST(KnownTypes, HaveTheirKeysByFamilyAndName) {
+    const Contract contract(false);
+    std::string before;
+    int key = 0;
+    for (const KnownType& type : MySerializer::knownTypes()) {
+        std::string name = contract.FileOf(type) + ":" + type.name;
+        for (char& letter : name) letter = char(std::tolower(letter));
+        EXPECT_LT(before, name);
+        before = name;
+        EXPECT_EQ(MySerializer::GetKeyImpl(type.type), key++);
+    }
+    EXPECT_EQ(MySerializer::GetKeyImpl(typeid(DGAvatarInfo)), 0);
+    EXPECT_EQ(MySerializer::GetKeyImpl(typeid(std::string)), -1);
+}
+
+TEST(KnownTypes, AreWrittenAndReadByTheirKeysOnly) {
+    using namespace MySerializer;
+    const auto write = [](const std::type_info& type, const Value& value) {
+        protocol::Encoder encoder;
+        Serialize(GetKeyImpl(type), value, encoder);
+        return encoder.Take();
+    };
+    const std::type_info &record = typeid(DGAvatarInfo), &enumeration = typeid(EDBRequestType);
+    EXPECT_EQ(write(enumeration, EDBRequestType(5)), "\x08\x05");
+    EXPECT_EQ(write(enumeration, GPUpdateOrderResult::EUpdateOrderResult(5)), "\x08\x05");
+    EXPECT_EQ(write(enumeration, 5), "\x08\x05");
+    EXPECT_THROW(write(enumeration, 22), protocol::ProtocolError);
+    EXPECT_EQ(write(typeid(int), 5), "");
+    for (const Value& wrong : {Value(), Value(5LL), Value(DGCommonDataResult())}) {
+        EXPECT_THROW(write(record, wrong), std::bad_cast);
+        EXPECT_THROW(write(enumeration, wrong), std::bad_cast);
+    }
+
+    EXPECT_EQ(protocol::Decode<EDBRequestType>("\x08\x05"), EDBRequestType(5));
+    protocol::Decoder number("\x05\x16");
+    EXPECT_EQ(Deserialize(GetKeyImpl(enumeration), {}, number).As<EDBRequestType>(), EDBRequestType(5));
+    EXPECT_THROW(Deserialize(GetKeyImpl(enumeration), {}, number), protocol::ProtocolError);
+    DGAvatarInfo known;
+    known.avatarID = 7;
+    protocol::Decoder nothing("");
+    EXPECT_EQ(Deserialize(GetKeyImpl(record), known, nothing).As<DGAvatarInfo>(), known);
+    EXPECT_FALSE(Deserialize(-1, known, nothing).Content());
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 // Single records, byte by byte.
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "protocol/dbcache.h"

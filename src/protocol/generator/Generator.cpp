@@ -1,12 +1,13 @@
 // The protoc plug-in that turns the contract into plain structs and their codecs.
 //
-// For FAMILY.proto it writes FAMILY.h, FAMILY.1.cpp and so on (parts that compile side by side), and FAMILY.records, a
-// list of all records as RECORD(name) for tests.
+// For FAMILY.proto it writes FAMILY.h, FAMILY.1.cpp and so on (parts that compile side by side), and FAMILY.types: each
+// type as RECORD(type) or ENUMERATION(type, "name"), in the order of their keys (MySerializer.h).
 #include <google/protobuf/compiler/code_generator.h>
 #include <google/protobuf/compiler/plugin.h>
 #include <google/protobuf/io/printer.h>
 #include <google/protobuf/io/zero_copy_stream.h>
 
+#include <cctype>
 #include <functional>
 #include <map>
 #include <set>
@@ -86,9 +87,23 @@ public:
                     "type", CppName(record.full_name()));
             });
         });
-        Print(Stem() + ".records", [&](io::Printer& to) {
-            ForEachRecord(
-                [&](const Descriptor& record) { to.Print("RECORD($type$)\n", "type", CppName(record.full_name())); });
+    }
+
+    void WriteTypes() {
+        std::map<std::string, std::string> lines;  // by their names in small letters
+        const auto add = [&](std::string name, const std::string& line) {
+            for (char& letter : name) letter = char(std::tolower(letter));
+            lines[name] = line;
+        };
+        ForEachRecord([&](const Descriptor& record) {
+            add(record.full_name(), "RECORD(" + CppName(record.full_name()) + ")\n");
+        });
+        ForEachEnumeration([&](const EnumDescriptor& enumeration) {
+            const std::string& name = enumeration.full_name();
+            add(name, "ENUMERATION(" + CppName(name) + ", \"" + name + "\")\n");
+        });
+        Print(Stem() + ".types", [&](io::Printer& to) {
+            for (const auto& [name, line] : lines) to.PrintRaw(line);
         });
     }
 
@@ -290,6 +305,7 @@ class Generator : public compiler::CodeGenerator {
         try {
             Family family(*file, *context);
             family.WriteHeader();
+            family.WriteTypes();
             family.WriteParts(std::stoi(parameter));  // the number of parts
             return true;
         } catch (const std::exception& failure) {

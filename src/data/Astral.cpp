@@ -1,6 +1,9 @@
 #include "data/Astral.h"
 
+#include <algorithm>
+
 #include "core/ApiRandom.h"
+#include "engine/Log.h"
 
 const AAstralLevelData* AAstralDataLoader::LookupAstralLevelData(int iAstralID, int iLevel) const {
     return FindIn(levels, {iAstralID, iLevel});
@@ -16,10 +19,15 @@ const AAstralData* AAstralDataLoader::RandomAstralDataByLevel(int iLevelID) cons
     return quality ? RandomAstralDataByQuality(int(quality->ID)) : nullptr;
 }
 
-std::map<int, int> AAstralDataLoader::TestProbability(int iLevel, int iCount) const {
-    std::map<int, int> counts;
+std::vector<std::pair<int, int>> AAstralDataLoader::TestProbability(int iLevel, int iCount) const {
+    std::vector<std::pair<int, int>> counts;
     for (int draw = 0; draw < iCount; ++draw) {
-        if (const AAstralData* const item = RandomAstralDataByLevel(iLevel)) ++counts[item->iQuality];
+        const AAstralData* const item = RandomAstralDataByLevel(iLevel);
+        if (!item) continue;
+        auto count = std::ranges::find(counts, item->iQuality, &std::pair<int, int>::first);
+        if (count == counts.end()) count = counts.insert(count, {item->iQuality, 0});
+        ++count->second;
     }
+    for (const auto& [quality, count] : counts) engine::log::Info("{} : {}", quality, count);
     return counts;
 }

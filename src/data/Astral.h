@@ -53,8 +53,8 @@ struct AAstralDataLoader : Registry<AAstralDataLoader> {
     std::unordered_map<int, std::vector<const AAstralData*>> m_vQualityAstral;
     const AAstralData* RandomAstralDataByQuality(int iQuality) const;
     const AAstralData* RandomAstralDataByLevel(int iLevelID) const;
-    /// How many of each quality come out of so many draws.
-    std::map<int, int> TestProbability(int iLevel, int iCount) const;
+    /// How many of each quality come out of so many draws, in the order in which they came; also in the log.
+    std::vector<std::pair<int, int>> TestProbability(int iLevel, int iCount) const;
 };
 
 struct TemplateAstralShop : Registry<TemplateAstralShop> {

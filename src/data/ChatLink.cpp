@@ -1,5 +1,7 @@
 #include "data/ChatLink.h"
 
+#include <fmt/format.h>
+
 #include "core/typeParser.h"
 #include "engine/Declaration.h"
 

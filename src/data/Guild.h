@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <map>
 #include <string>
+#include <utility>
 
 #include "core/DBByteStream.h"
 
@@ -16,6 +17,12 @@ struct AGildMateData {
     int level = 0;
     EGildAuth auth = EGildAuth::Master;
 
+    /// What an avatar of the model brings along.
+    template <class Avatar>
+    static AGildMateData Of(const Avatar& avatar) {
+        return {avatar.AvatarID, avatar.AvatarName(), 0, avatar.GetLevel()};
+    }
+
     DBByteStream OnWrite() const;
     void OnRead(DBByteStream stream);
 };
@@ -27,8 +34,14 @@ struct AGildData {
     int gildLevel = 0;
     std::map<std::int64_t, AGildMateData> dGildMates;
 
-    /// False when that avatar is a member already.
+    // False when that avatar is a member already.
+
     bool OnAddMate(const AGildMateData& mate) { return dGildMates.try_emplace(mate.avatarID, mate).second; }
+    template <class Avatar>
+    bool OnAddMate(const Avatar& avatar) {
+        return OnAddMate(AGildMateData::Of(avatar));
+    }
+    bool OnAddMate(std::string sname, std::int64_t avatarid) { return OnAddMate({avatarid, std::move(sname)}); }
 
     DBByteStream OnWrite() const;
     /// Throws std::runtime_error when the blob is damaged; then nothing has changed.

@@ -1,5 +1,7 @@
 #include "data/ItemRules.h"
 
+#include <span>
+
 #include "core/InitValueDefs.h"
 
 using namespace InitValueDefs;

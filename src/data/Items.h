@@ -69,6 +69,7 @@ enum class EPropQuality {
 struct AContentBase {
     AContentBase(std::int64_t id, EPropType type) : m_iContentID(id), m_ePropType(type) {}
     virtual ~AContentBase() = default;
+    bool IsFor(int profession) const { return m_iAvatarContentID == 0 || m_iAvatarContentID == profession; }
 
     std::int64_t m_iContentID;
     std::string m_sName;

@@ -31,6 +31,39 @@ std::string LevelAStruct::displayColoredName(const int* fightPower, bool bShowFi
     return name + TemplateLocalText::Format("NeedFightP", exceptedFightingCapacity);
 }
 
+std::map<int, int> LevelCStruct::Monsters() const {
+    std::map<int, int> monsters;
+    for (const std::string& groups : iMonsterIdCount) {
+        for (const std::string_view group : typeParser::Split(groups, '|')) {
+            const std::vector<int> kind = typeParser::StringToArray(group, ',');
+            if (kind.size() == 2) monsters[kind[0]] += kind[1];
+        }
+    }
+    return monsters;
+}
+
+std::map<int, int> LevelAStruct::Monsters() const {
+    constexpr int startsWaves = 2;
+    std::map<int, int> monsters;
+    const LevelBStruct* const maps = TemplateLevelB::Instance().GetLevelBByID(levelAMapConfig);
+    for (const int areas : maps ? maps->levelBCreateEnemyID : std::vector<int>()) {
+        const LevelCubeStruct* const row = TemplateLevelCube::Instance().GetLevelCubeByID(areas);
+        for (std::size_t area = 0; row && area < row->cubeEvent.size(); ++area) {
+            const std::vector<int> events = typeParser::StringToArray(row->cubeEvent[area], '|');
+            const std::vector<std::string_view> values = typeParser::Split(row->cubeEventPara.at(area), '|');
+            for (std::size_t event = 0; event < std::min(events.size(), values.size()); ++event) {
+                const LevelCStruct* const waves =
+                    events[event] == startsWaves
+                        ? TemplateLevelC::Instance().GetLevelCByID(typeParser::intParse(values[event]))
+                        : nullptr;
+                if (!waves) continue;
+                for (const auto& [id, count] : waves->Monsters()) monsters[id] += count;
+            }
+        }
+    }
+    return monsters;
+}
+
 std::vector<std::vector<engine::Vector3>> TemplateLevelC::StringToListVector(std::string_view va) {
     using engine::Node, engine::Ref;
     const Ref<Node> marks = engine::FindNode("bp");

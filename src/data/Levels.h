@@ -12,6 +12,17 @@
 
 /// The style of a level.
 enum class LvSubType { INVALID, NORMAL, ELITE, DEVIL, TEST, WORLDBOSS = 6, ENDLESSTOWER, EvilTREASURE };
+/// The same kinds in an older order, which no table uses.
+enum class ESubLevelType { ELITE = 1, NORMAL, DEVIL, TEST, WORLDBOSS = 6, ENDLESSTOWER, EvilTREASURE };
+
+/// Levels that code refers to: those in which the tutorial shows something new in a fight, and the treasury.
+namespace ConstPara {
+
+inline constexpr int BloodVialGuideLevelId = 10069;
+inline constexpr int Skill2GuideLevelId = 10069, Skill3GuideLevelId = 10073, Skill4GuideLevelId = 10076;
+inline constexpr int DevilTreasureID = 11015;
+
+}  // namespace ConstPara
 
 struct LevelAStruct {
     int levelAID = 0;
@@ -36,6 +47,8 @@ struct LevelAStruct {
     /// "Normal First steps  needs 500", with the power needed in red above that of the player. Without a power to
     /// compare with it is white.
     std::string displayColoredName(const int* fightPower, bool bShowFightP) const;
+    /// How many of which monsters are in its waves, by id; others may be called in the fight.
+    std::map<int, int> Monsters() const;
 };
 
 class TemplateLevelA : public Registry<TemplateLevelA> {
@@ -113,6 +126,9 @@ struct LevelCStruct {
     std::vector<int> iMonsterBornPointRule;
     std::vector<std::string> iMonsterMaxEveryGroup, iMonsterBornInterval;
     std::vector<std::string> iMonsterNextCondition, iMonsterNextConditionPara;
+
+    /// How many of which monsters there are in all, by id.
+    std::map<int, int> Monsters() const;
 };
 struct TemplateLevelC : Rows<LevelCStruct>, Registry<TemplateLevelC> {
     const LevelCStruct* GetLevelCByID(int id) const { return Find(id); }

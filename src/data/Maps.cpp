@@ -1,6 +1,6 @@
 #include "data/Maps.h"
 
-#include <fmt/format.h>
+#include "core/LibUtils.h"
 
 void AMapData::CopyData(const AMapData& other) {
     lineID = other.lineID;
@@ -14,7 +14,7 @@ void AMapData::Move(int map, engine::Vector3 position, engine::Vector3 rotation)
     rotationX = rotation.x, rotationY = rotation.y, rotationZ = rotation.z;
 }
 
-std::string AMapData::ToString() const { return fmt::format("{}:{},{},{}", mapID, x, y, z); }
+std::string AMapData::ToString() const { return fmt::format("{}:{}", mapID, LibUtils::ToString({x, y, z})); }
 
 const LevelMapStruct* TemplateLevelMap::GetLevelMapByName(std::string_view LevelName) const {
     for (const LevelMapStruct& map : *this) {

@@ -74,6 +74,15 @@ struct TemplateNpc : Rows<struct_npc>, Registry<TemplateNpc> {
     const struct_npc* GetNpc(int npc_id) const { return Find(npc_id); }
 };
 
+/// The same as servers knew it; no table fills it any more.
+struct struct_server {
+    int Id = 0;
+    std::string ModelName;
+    int NpcType = 0;
+    std::string Talk;
+};
+struct TemplateServer : Rows<struct_server>, Registry<TemplateServer> {};
+
 /// Where one stands.
 struct ANpcData {
     int npcID = 0;

@@ -28,6 +28,14 @@ enum class EMissionConditionType {
     Answer
 };
 
+/// The same as numbers that travel between servers; they count otherwise.
+namespace MissionDefs {
+
+enum class EMissionType { ZhuXian, ZhiXian };                 // main, branch
+enum class EMissionConditionType { DuiHua, FuBen, ShaGuai };  // talk, go through a level, kill monsters
+
+}  // namespace MissionDefs
+
 struct AMissionData {
     int contentID = 0, premissionID = 0;
     EMissionType missionType = EMissionType::main;

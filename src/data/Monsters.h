@@ -70,11 +70,26 @@ private:
 };
 
 /// When a monster does something by itself.
+/// When a monster does something beside striking: below that part of its life, at each loss of as much, after so many
+/// hits taken, after so many strikes.
+namespace CONDITON_TYPE {
+
+inline constexpr char HP[] = "hp", HPDROP[] = "hpdrop", HURT[] = "hurt", ATTACK[] = "attack";
+
+}  // namespace CONDITON_TYPE
+
+/// And what it does then.
+namespace EVENT_TYPE {
+
+inline constexpr char SKILL[] = "skill", TALK[] = "talk", BUFF[] = "buff";
+
+}  // namespace EVENT_TYPE
+
 struct struct_ai {
     int id = 0;
-    std::string condition;  // hp, hpdrop, hurt, attack
+    std::string condition;  // a CONDITON_TYPE
     float condition_num = 0;
-    std::string to_event;  // skill, talk, buff
+    std::string to_event;  // an EVENT_TYPE
     int event_num = 0;     // the row of that
 };
 struct TemplateAI : Rows<struct_ai>, Registry<TemplateAI> {

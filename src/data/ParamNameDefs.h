@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdint>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -17,20 +18,38 @@ constexpr std::uint16_t Next(std::uint32_t crc, std::uint8_t byte) {
     return std::uint16_t(crc);
 }
 
+/// Of the first `count` bytes.
+constexpr std::uint16_t CRC16(std::span<const std::uint8_t> bytes, int count) {
+    std::uint16_t crc = 0;
+    for (std::size_t place = 0; place < bytes.size() && int(place) < count; ++place) crc = Next(crc, bytes[place]);
+    return crc;
+}
+
+/// Whether the byte only goes on with the letter before it.
+constexpr bool IsInsideLetter(char byte) { return (std::uint8_t(byte) & 0xC0) == 0x80; }
+constexpr std::uint8_t AsciiOf(char letter) { return std::uint8_t(letter) < 0x80 ? std::uint8_t(letter) : '?'; }
+
 /// Of a text; each letter beyond ASCII counts as "?".
 constexpr std::uint16_t CRC16(std::string_view text) {
     std::uint16_t crc = 0;
     for (const char letter : text) {
-        const auto byte = std::uint8_t(letter);
-        if (byte >= 0x80 && byte < 0xC0) continue;  // goes on with the letter before it
-        crc = Next(crc, byte < 0x80 ? byte : '?');
+        if (!IsInsideLetter(letter)) crc = Next(crc, AsciiOf(letter));
     }
     return crc;
 }
 
 /// A frame of five bytes: one that isn't looked at, two that count, and their sum.
-constexpr bool Check(const std::array<std::uint8_t, 5>& frame) {
-    return Next(Next(0, frame[1]), frame[2]) == (frame[3] << 8 | frame[4]);
+constexpr bool Check(std::span<const std::uint8_t> frame) {
+    return frame.size() >= 5 && CRC16(frame.subspan(1), 2) == (frame[3] << 8 | frame[4]);
+}
+/// The same as a text.
+constexpr bool Check(std::string_view text) {
+    std::array<std::uint8_t, 5> frame{};
+    std::size_t count = 0;
+    for (const char letter : text) {
+        if (!IsInsideLetter(letter) && count < frame.size()) frame[count++] = AsciiOf(letter);
+    }
+    return count == frame.size() && Check(frame);
 }
 
 }  // namespace CRC

@@ -89,3 +89,15 @@ struct APayLotteryData {
     int id = 0, dropID = 0;
 };
 struct APayLotteryDataLoader : Rows<APayLotteryData>, Registry<APayLotteryDataLoader> {};
+/// An order, with its prices in the smallest unit of the currency.
+struct AOrder {
+    std::string m_sOrderID;
+    int m_iPartnerID = 0, m_iServerID = 0;
+    std::string m_sUserName;
+    std::int64_t m_iAvatarID = 0;
+    int m_iStatus = 0;
+    std::int64_t m_iOrderRMB = 0, m_iTrueRMB = 0;  // asked for, and paid
+    int m_iProductID = 0, m_iAmount = 0;
+    std::string m_sRemark;
+    std::uint64_t m_iCreatedAt = 0, m_iUpdatedAt = 0;
+};

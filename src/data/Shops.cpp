@@ -20,15 +20,7 @@ const ANormalGoodsData* ANormalShopDataLoader::GetGoodByItemId(std::int64_t item
 }
 
 std::vector<const ARandomGoods*> ARandomShopLoader::OnGetRandomGoods(int iLevel, int iNum) const {
-    auto candidates =
-        FindAll(*this, [&](const ARandomGoods& goods) { return goods.sellLevel <= iLevel && goods.appearWeights > 0; });
-    std::vector<const ARandomGoods*> drawn;
-    while (int(drawn.size()) < iNum && !candidates.empty()) {
-        std::vector<int> weights;
-        for (const ARandomGoods* const goods : candidates) weights.push_back(goods->appearWeights);
-        const auto picked = candidates.begin() + ApiRandom::PickByWeight(weights);
-        drawn.push_back(*picked);
-        candidates.erase(picked);
-    }
-    return drawn;
+    return ApiRandom::DrawByWeight(
+        FindAll(*this, [&](const ARandomGoods& goods) { return goods.sellLevel <= iLevel && goods.appearWeights > 0; }),
+        iNum, &ARandomGoods::appearWeights);
 }

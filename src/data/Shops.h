@@ -10,6 +10,40 @@
 /// What goods are paid with. Any other number is the content id of an item.
 enum class EMoneyType { Diamond = 1, Gold, Prestige, AstralPoint = 5, Cookie = 7 };
 
+/// What money and items are spent on, as servers keep their books.
+namespace ConsumeTypeDefs {
+
+enum class EConsumeType {
+    Default,
+    Energy,
+    RandomShopping,
+    RefreshRandomShop,
+    Embed,
+    ExchangeGold,
+    NormalShop,
+    Astral,
+    SkillStrength,
+    Sculpture,
+    Strenghth,
+    WorldBossRevive,
+    WorldBossBuyBuff,
+    ArenaBuyNum,
+    Revive,
+    RushLevelAcc,
+    ResetTower,
+    DoubleTowerReward,
+    RushTowerAcc,
+    UnlockBag,
+    DailyMissionRefresh,
+    RestoreInBattle,
+    GodEquipStrengthen,
+    GodEquipUpgrade,
+    PVPBuyHonorFight
+};
+enum class EPropUseType { Default, Sculpture, Use, Embed };
+
+}  // namespace ConsumeTypeDefs
+
 struct ANormalGoodsData {
     int goodsID = 0;
     std::string goodsName;

@@ -1,5 +1,17 @@
 #include "data/Skills.h"
 
+#include "engine/Log.h"
+
+namespace {
+
+std::string NameOf(EPropQuality quality) {
+    constexpr const char* names[] = {"White", "Green", "Blue", "Purple", "Orange", "Yellow", "Red"};
+    if (quality == EPropQuality::Num) return "Num";
+    return quality <= EPropQuality::Red ? names[int(quality)] : fmt::format("Red{}", int(quality) - 5);
+}
+
+}  // namespace
+
 float ASkillData::GetPropValue(const std::string& name) const { return ValueIn(vProps, name); }
 
 bool ASkillDataLoader::AddSkillData(const std::shared_ptr<const ASkillData>& skill) {
@@ -22,6 +34,20 @@ const ASkillQualityData* ASkillDataLoader::LookupSkillQualityByQuality(EPropQual
 }
 const ASkillStrengthenData* ASkillDataLoader::LookupSkillStrengthenByQuality(int skillId, EPropQuality quality) const {
     return FindIn(m_vStrengthen, {skillId, quality});
+}
+
+void ASkillDataLoader::PrintStatus() const {
+    using engine::log::Info;
+    Info("All Skills:");
+    for (const auto& [id, skill] : m_vSkills) {
+        Info("SkillID:{}, LearnLevel:{}, Occupation:{}", id, skill->iLearnLevel, skill->iOccupation);
+    }
+    Info("All Skill Quality Rules:");
+    for (const auto& [quality, rule] : m_vQuality) {
+        Info("{},{},{},{}", NameOf(quality), rule.iMaxLevel, NameOf(rule.eTransformQuality), rule.iTransformLevel);
+    }
+    Info("All Skill Strengthen Rules:");
+    for (const auto& [key, rule] : m_vStrengthen) Info("{}-{}", key.first, int(key.second));
 }
 
 const MonsterSkillStruct* TemplateMonsterSkill::GetMonsterSkillByID(int id) const {

@@ -28,6 +28,9 @@ struct ASkillData {
     float GetPropValue(const std::string& name) const;
 };
 
+/// Where a skill can stand on the fight's screen. The lists of skills show what stands on the first four.
+inline constexpr const char* skillButtons[] = {"Skill02", "Skill03", "Skill04", "Skill05", "Skill06"};
+
 /// How far a skill of that quality can grow, and what comes after.
 struct ASkillQualityData {
     EPropQuality eQuality = EPropQuality::White;
@@ -59,6 +62,9 @@ public:
     const auto& AllSkillData() const { return m_vSkills; }
     const auto& AllSkillQualityData() const { return m_vQuality; }
     const auto& AllSkillStrengthenData() const { return m_vStrengthen; }
+
+    /// Into the log.
+    void PrintStatus() const;
 
 private:
     Rows<std::pair<int, std::shared_ptr<const ASkillData>>> m_vSkills;

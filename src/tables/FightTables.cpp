@@ -295,7 +295,15 @@ void LoadMonsterParam(DataSet& data) {
     Read(monsterParams, [&](const Param& param) { return data.Of<AMonsterParamLoader>().OnAddData(param); });
 }
 
-void LoadAI(DataSet& data) { ReadInto(data.Of<TemplateAI>(), conditions, &struct_ai::id); }
+void LoadAI(DataSet& data) {
+    Read(conditions, [&](const struct_ai& rule, const Row& row) {
+        using namespace CONDITON_TYPE;
+        using namespace EVENT_TYPE;
+        CheckWord(row, 1, {HP, HPDROP, HURT, ATTACK});
+        CheckWord(row, 3, {SKILL, TALK, BUFF});
+        return data.Of<TemplateAI>().Add(rule.id, rule);
+    });
+}
 void LoadAIPlane(DataSet& data) { ReadInto(data.Of<TemplateAIPlane>(), plans, &struct_aiplane::id); }
 void LoadMonsterTalk(DataSet& data) { ReadInto(data.Of<TemplateMonsterTalk>(), talks, &MonsterTalkStruct::iID); }
 

@@ -1,5 +1,9 @@
 #include "tables/Table.h"
 
+#include <fmt/ranges.h>
+
+#include <algorithm>
+
 #include "core/GameConfig.h"
 #include "data/Texts.h"
 #include "engine/Log.h"
@@ -79,6 +83,19 @@ std::string Unquoted(std::string_view cell) {
 }
 std::string Localised(std::string_view cell) { return TemplateLocalText::GetText(std::string(cell)); }
 
+engine::Vector3 InBrackets(std::string_view cell) {
+    if (!cell.starts_with('(') || !cell.ends_with(')'))
+        throw std::invalid_argument(fmt::format("\"{}\" has no brackets", cell));
+    engine::Vector3 value;
+    ReadCell(value, cell.substr(1, cell.size() - 2));
+    return value;
+}
+
+void ReportParts(std::size_t count, std::string_view item) {
+    if (count == 3) engine::log::Error("怪物配置表，主角被击反应配置有误: {}", item);
+    if (count == 4) engine::log::Error("怪物配置表，怪物攻击形状范围配置有误: {}", item);
+}
+
 bool IsEnglish() { return GameConfig::GetLanguage() == 0; }
 bool IsEdition201() { return GameConfig::GetGameId() == edition201; }
 
@@ -126,4 +143,10 @@ bool ReadRows(const TableFile& source, const std::function<bool(const Row&)>& re
 void Report(Repeated repeated, const Row& row) {
     if (repeated == Repeated::Ends) throw BadCell(0, fmt::format("{} is there already", row[0]));
     if (repeated == Repeated::IsLogged) engine::log::Error("{}:{}:1: {} is there already", row.file, row.line, row[0]);
+}
+
+void CheckWord(const Row& row, int column, std::initializer_list<std::string_view> words) {
+    if (std::ranges::find(words, row[column]) != words.end()) return;
+    engine::log::Error("{}:{}:{}: \"{}\" is none of {}", row.file, row.line, column + 1, row[column],
+                       fmt::join(words, ", "));
 }

@@ -12,6 +12,7 @@
 #include <fmt/format.h>
 
 #include <functional>
+#include <initializer_list>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -139,12 +140,13 @@ template <class Enumeration>
 Enumeration TolerantAs(std::string_view cell) {
     return Enumeration(Tolerant(cell));
 }
-bool IsOne(std::string_view cell);             // a number that is 1
-bool IsNot0(std::string_view cell);            // a number that isn't 0
-bool IsTrimmedOne(std::string_view cell);      // "1", with space around it allowed
-std::string Lines(std::string_view cell);      // "#n" ends a line
-std::string Unquoted(std::string_view cell);   // without any quotation mark
-std::string Localised(std::string_view cell);  // the text of that key
+bool IsOne(std::string_view cell);                  // a number that is 1
+bool IsNot0(std::string_view cell);                 // a number that isn't 0
+bool IsTrimmedOne(std::string_view cell);           // "1", with space around it allowed
+std::string Lines(std::string_view cell);           // "#n" ends a line
+std::string Unquoted(std::string_view cell);        // without any quotation mark
+std::string Localised(std::string_view cell);       // the text of that key
+engine::Vector3 InBrackets(std::string_view cell);  // (x,y,z)
 
 /// One cell that fills several fields, with "," between the parts.
 template <class Record, class... T>
@@ -156,6 +158,7 @@ typename Column<Record>::Reader Parts(T Record::*... fields) {
         (ReadCell(record.*fields, parts[next++]), ...);
     };
 }
+void ReportParts(std::size_t count, std::string_view item);  // that it hasn't three or four, as it should
 /// The same for several lists: items with "|" between them, each with one part for each list.
 template <class Record, class... T>
 typename Column<Record>::Reader PartLists(std::vector<T> Record::*... fields) {
@@ -163,6 +166,7 @@ typename Column<Record>::Reader PartLists(std::vector<T> Record::*... fields) {
         ((record.*fields).clear(), ...);
         for (const std::string_view item : Split(cell, '|')) {
             const auto parts = Split(item, ',');
+            if (parts.size() != sizeof...(T)) ReportParts(sizeof...(T), item);
             if (parts.size() < sizeof...(T)) throw std::invalid_argument(fmt::format("\"{}\" lacks a part", item));
             std::size_t next = 0;
             (ReadCell((record.*fields).emplace_back(), parts[next++]), ...);
@@ -202,6 +206,8 @@ bool IsEdition201();
 /// fault ended it all.
 bool ReadRows(const TableFile& file, const std::function<bool(const Row&)>& read);
 void Report(Repeated repeated, const Row& row);  // that its key was there before
+/// A cell that holds none of these words is told in the log, and costs only itself.
+void CheckWord(const Row& row, int column, std::initializer_list<std::string_view> words);
 
 template <class Record>
 Record Parse(const TableFormat<Record>& format, const Row& row) {

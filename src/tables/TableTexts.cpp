@@ -1,5 +1,9 @@
 #include "tables/TableTexts.h"
 
+#include <nlohmann/json.hpp>
+#include <sstream>
+#include <stdexcept>
+
 #include "core/GameConfig.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
@@ -9,6 +13,18 @@ namespace DataManager {
 std::map<std::string, std::string>& TableDatas() {
     static std::map<std::string, std::string> texts;
     return texts;
+}
+
+std::map<std::string, std::string> TablesIn(const std::string& bundle) {
+    const auto texts = nlohmann::json::parse(bundle);
+    std::map<std::string, std::string> tables;
+    std::istringstream names(texts.at("Alltxts").get<std::string>());
+    for (std::string name; names >> name;) {
+        if (!tables.emplace(name, texts.at(name).get<std::string>()).second) {
+            throw std::runtime_error("it lists " + name + " twice");
+        }
+    }
+    return tables;
 }
 
 std::optional<std::string> GetTableFileContent(const std::string& relativePath) {

@@ -9,6 +9,8 @@ namespace DataManager {
 
 /// The downloaded ones by name.
 std::map<std::string, std::string>& TableDatas();
+/// A bundle is an object of names and texts; "Alltxts" lists the tables among them. Throws when one is missing.
+std::map<std::string, std::string> TablesIn(const std::string& bundle);
 /// The text of a table: the downloaded one; in the local deployment, and until anything was downloaded, the one that
 /// came with the game. A missing one is logged.
 std::optional<std::string> GetTableFileContent(const std::string& relativePath);

@@ -15,6 +15,7 @@
 #include "data/Utils_MoneyFormate.h"
 #include "data/Vip.h"
 #include "engine/Content.h"
+#include "model/AAvatarClient.h"
 
 namespace {
 
@@ -159,6 +160,13 @@ TEST(Guild, ReadsBackWhatItWroteAndRefusesDamagedBlobs) {
     guild.gildName = "Oak";
     EXPECT_TRUE(guild.OnAddMate({77, "Ann", 3, 9}));
     EXPECT_FALSE(guild.OnAddMate({77, "Bob"}));
+    AAvatarClient avatar;
+    avatar.reinit(78, "Cleo", 1);
+    avatar.SetParamValue(ParamNameDefs::Level, 12);
+    EXPECT_TRUE(guild.OnAddMate(avatar));
+    EXPECT_EQ(guild.dGildMates.at(78).level, 12);
+    EXPECT_TRUE(guild.OnAddMate("Dan", 79));
+    EXPECT_FALSE(guild.OnAddMate("Dora", 79));
     DBByteStream blob = guild.OnWrite();
     AGildData read;
     read.OnRead(blob);
@@ -169,7 +177,7 @@ TEST(Guild, ReadsBackWhatItWroteAndRefusesDamagedBlobs) {
     bytes.resize(60);
     DBByteStream cut(bytes);
     EXPECT_THROW(read.OnRead(cut), std::runtime_error);
-    EXPECT_EQ(read.dGildMates.size(), 1u);
+    EXPECT_EQ(read.dGildMates.size(), 3u);
 }
 
 TEST(Texts, AmountsAndDurationsAreShort) {

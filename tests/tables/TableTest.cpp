@@ -5,8 +5,11 @@
 
 #include <fmt/ranges.h>
 
+#include <filesystem>
+
 #include "LogCapture.h"
 #include "core/GameConfig.h"
+#include "data/Effects.h"
 #include "data/Items.h"
 #include "data/Levels.h"
 #include "data/Maps.h"
@@ -86,6 +89,32 @@ TEST_F(Tables, ABadCellEndsItsTableWithOneLineThatSaysWhere) {
                                "NpcConfig:2:3: the row ends before this column; the rest of the table isn't read",
                                "BulletFaceConfig:2:8: \"0\" is no place; the rest of the table isn't read",
                                "Table AIIdConfig not exist!!!!"}));
+}
+
+TEST_F(Tables, AMisspeltRuleAndAnItemWithFurtherPartsAreToldAndRead) {
+    DataManager::TableDatas() = {{"AIIdConfig", "h\n1,hp,0.5,talk,1\n2,hpp,0.5,buf,3\n"},
+                                 {"BulletFaceConfig", "h\n1,a,0.5,1,\"1,2,x,y\",0,\"0,0,0\",\"1,1,1\"\n"}};
+    LoadAI(data);
+    LoadBulletFace(data);
+    EXPECT_EQ(log.Lines(), (std::vector<std::string>{"AIIdConfig:3:2: \"hpp\" is none of hp, hpdrop, hurt, attack",
+                                                     "AIIdConfig:3:4: \"buf\" is none of skill, talk, buff",
+                                                     "怪物配置表，主角被击反应配置有误: 1,2,x,y"}));
+    EXPECT_EQ(data.Of<TemplateAI>().size(), 2u);
+    EXPECT_EQ(data.Of<TemplateBulletFace>().size(), 1u);
+    EXPECT_EQ(InBrackets("(1,-2,0.5)"), (engine::Vector3{1, -2, 0.5f}));
+    EXPECT_THROW(InBrackets("1,-2,0.5"), std::invalid_argument);
+}
+
+TEST_F(Tables, TheirFolderTellsWhatExplainsEach) {
+    const std::filesystem::path folder = std::filesystem::path(CONTENT) / "Configs";
+    const std::string guide = engine::ReadFile(folder / "README.md").value();
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        std::string table = file.path().stem();
+        for (const std::string_view variant : {"_En", "BT", "Tower"}) {
+            if (table.ends_with(variant)) table.resize(table.size() - variant.size());
+        }
+        if (file.path().extension() == ".csv") EXPECT_NE(guide.find(table), guide.npos) << table;
+    }
 }
 
 TEST_F(Tables, AnyExceptionEndsItsTableOnly) {

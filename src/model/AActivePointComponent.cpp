@@ -1,11 +1,24 @@
 #include "model/AActivePointComponent.h"
 
+#include <fmt/format.h>
+
+#include "core/TextFormat.h"
 #include "core/typeParser.h"
+#include "engine/Log.h"
+
+std::string AActivePoint::ToDBString() const { return fmt::format("{}:{}", data->m_iID, FinishedTimes); }
+
+std::optional<AActivePoint> AActivePointComponent::LookupActivePointByID(int iID) const {
+    const int* const times = FindIn(finishedTimes, iID);
+    const AActivePointData* const data = AActivePointDataLoader::Instance().LookupActivePointData(iID);
+    if (!times || !data) return {};
+    return AActivePoint{data, *times};
+}
 
 std::vector<AActivePoint> AActivePointComponent::LookupAllActivePoint() const {
     std::vector<AActivePoint> points;
     for (const AActivePointData& data : AActivePointDataLoader::Instance().AllActivePointData()) {
-        points.push_back({&data, ValueIn(finishedTimes, data.m_iID)});
+        points.push_back(LookupActivePointByID(data.m_iID).value_or(AActivePoint{&data}));
     }
     return points;
 }
@@ -20,8 +33,9 @@ std::vector<AActivePointReward> AActivePointComponent::LookupAllActivePointPRewa
 
 int AActivePointComponent::CurrentActivePoint() const {
     int sum = 0;
-    for (const AActivePoint& point : LookupAllActivePoint()) {
-        if (finishedTimes.contains(point.data->m_iID) && point.IsFinished()) sum += point.data->m_iAddActivePoint;
+    for (const AActivePointData& data : AActivePointDataLoader::Instance().AllActivePointData()) {
+        const auto point = LookupActivePointByID(data.m_iID);
+        if (point && point->IsFinished()) sum += data.m_iAddActivePoint;
     }
     return sum;
 }
@@ -48,4 +62,26 @@ void AActivePointComponent::ActivePointFromDBString(std::string_view dbString) {
 
 void AActivePointComponent::OnReceiveActivePointReward(const GCActivePointRewardResult& result) {
     if (result.eResult == GCActivePointRewardResult::EAPRewardResult::Success) rewards.insert(result.iRewardID);
+}
+
+void AActivePointComponent::PrintStatus() const {
+    using engine::log::Info;
+    Info("CurrentActivePoint:{}", CurrentActivePoint());
+    Info("TotalActivePoint:{}", TotalActivePoint());
+    Info("All Working and Worked Task:");
+    for (const auto& [id, times] : finishedTimes) {
+        if (LookupActivePointByID(id)) Info("APID:{}, FinishedTimes:{}", id, times);
+    }
+    Info("Getted Reward:");
+    for (const int reward : rewards) Info("{}", reward);
+    Info("All Task:");
+    for (const auto& [data, times] : LookupAllActivePoint()) {
+        Info("APID:{}, FinishedTimes:{}/{}, Behavior:{}, AP:{}", data->m_iID, times, data->m_iTimes, data->m_sBehavior,
+             data->m_iAddActivePoint);
+    }
+    Info("All Reward:");
+    for (const auto& [data, isTaken] : LookupAllActivePointPReward()) {
+        Info("ID:{}, NeedAP:{}, ContentID:{}, Amount:{}, Getted:{}", data->m_iID, data->m_iActivePoint,
+             data->m_iContentID, data->m_iAmount, ToText(isTaken));
+    }
 }

@@ -3,7 +3,9 @@
 
 #include <algorithm>
 #include <map>
+#include <optional>
 #include <set>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -13,6 +15,7 @@
 struct AActivePoint {
     bool IsFinished() const { return FinishedTimes >= data->m_iTimes; }
     void IncreaseFinishTimes(int step) { FinishedTimes = std::min(FinishedTimes + step, data->m_iTimes); }
+    std::string ToDBString() const;
 
     const AActivePointData* data = nullptr;  // of the present tables
     int FinishedTimes = 0;
@@ -26,6 +29,8 @@ class AActivePointComponent {
 public:
     /// One for each thing that brings points, in the order of the table.
     std::vector<AActivePoint> LookupAllActivePoint() const;
+    /// Nothing for what he hasn't done, and for what the tables don't know.
+    std::optional<AActivePoint> LookupActivePointByID(int iID) const;
     std::vector<AActivePointReward> LookupAllActivePointPReward() const;
     bool IsGettedReward(int iRewardID) const { return rewards.contains(iRewardID); }
     int CurrentActivePoint() const;
@@ -35,6 +40,8 @@ public:
     /// changes nothing.
     void ActivePointFromDBString(std::string_view dbString);
     void OnReceiveActivePointReward(const GCActivePointRewardResult& result);
+    /// For testers, in the log.
+    void PrintStatus() const;
 
 private:
     std::map<int, int> finishedTimes;  // by what was done

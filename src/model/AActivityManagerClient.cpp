@@ -54,7 +54,7 @@ int AActivityManagerClient::GetWorldBossColdTime() const {
 void AActivityManagerClient::OnWorldBossBuyBuff(int times) {
     iBuyTime = times;
     const AWorldBossBuffData* const buffs = AWorldBossBuffDataLoader::Instance().GetData(times);
-    if (!buffs) return;
+    if (!buffs) return engine::log::Debug("null world boss buff data {}", times);
     for (const int buffID : buffs->lBuffID) me.buffComponent.AddBuff(buffID);
 }
 

@@ -7,6 +7,7 @@
 
 #include "core/InitValueDefs.h"
 #include "core/typeParser.h"
+#include "engine/Log.h"
 
 using namespace InitValueDefs;
 
@@ -71,7 +72,8 @@ bool AAstralComponent::CheckIfEquipByPropName(std::string_view sPropName) const 
 }
 
 int AAstralComponent::GetStartLevelByEquipCellNum(int iCellNum) {
-    return iCellNum >= 1 && iCellNum <= AstralEquipMaxCellNum ? iCellNum * AstralEquipCellAddLevelSpace : -1;
+    if (iCellNum < 1 || iCellNum > AstralEquipMaxCellNum) return -1;
+    return AstralEquipInitLevel + (iCellNum - 1) * AstralEquipCellAddLevelSpace;
 }
 
 int AAstralComponent::BestOf(const std::vector<const AAstral*>& items) {
@@ -119,6 +121,17 @@ void AAstralComponent::ClearTempBag() {
 void AAstralComponent::ClearBag() { items.erase(items.lower_bound(AstralBagStartCellNo), items.end()); }
 
 void AAstralComponent::ClearAllAstrals() { items.clear(); }
+
+void AAstralComponent::PrintStatus() const {
+    engine::log::Info("EquipCellNum:{}, BagCellNum:{}, CurrentLevel:{}, PointValue:{}, SplitValue:{}", EquipCellNum,
+                      BagCellNum, CurrentLevel, PointValue, SplitValue);
+    const std::pair<const char*, std::vector<const AAstral*>> regions[] = {
+        {"Equip:", AllEquipAstral()}, {"TempBag:", AllTempBagAstral()}, {"Bag:", AllBagAstral()}};
+    for (const auto& [name, items] : regions) {
+        engine::log::Info("{}", name);
+        for (const AAstral* const item : items) engine::log::Info("{}", item->ToDBString());
+    }
+}
 
 void AAstralComponent::OnOTUpgrade(EOTUpgradeType eType, const AstralItemInfo& best) {
     for (const AAstral* const item : eType == EOTUpgradeType::TempBag ? AllTempBagAstral() : AllBagAstral()) {

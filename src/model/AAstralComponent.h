@@ -70,6 +70,8 @@ public:
     void ClearTempBag();
     void ClearBag();
     void ClearAllAstrals();
+    /// For testers, in the log: each item as it is stored.
+    void PrintStatus() const;
 
     int EquipCellNum = 0, BagCellNum = 0;
     int CurrentLevel = 0;  // the stage of drawing

@@ -35,6 +35,7 @@ std::shared_ptr<AAvatarClient> AAvatarClient::FromInfo(const GCCheckAvatarParamN
     if (info.lSuitIDs.size() == 3) {
         avatar->suitComponentClient.Wear(info.lSuitIDs[0], info.lSuitIDs[1], info.lSuitIDs[2]);
     }
+    for (const std::int64_t contentID : info.lEquipContents) avatar->OnEquip(contentID);
     const std::pair<ParamName, int> params[] = {{Level, info.avatarLv},
                                                 {PhyAtt, info.phyatt},
                                                 {PhyDef, info.phydef},
@@ -64,6 +65,12 @@ void AAvatarClient::Move(int mapID, const GCMoveResultData::GCSyncAvatarInfo& to
 std::shared_ptr<AEquip> AAvatarClient::OnGetEquipedItem(EEquipType eType) const {
     const std::int64_t itemID = GetInt64ParamValue(AEquip::GetSlotNameByEquipType(eType));
     return itemID > 0 ? AEquipmentManagerClient::Instance().GetEquipByID(itemID) : nullptr;
+}
+
+void AAvatarClient::OnEquip(std::int64_t contentID) {
+    const auto equip = std::make_shared<AEquip>(contentID);
+    equip->UpdateByParamUpdates({{ParamNameDefs::ContentID.index, std::to_string(contentID)}});
+    OnEquip(equip);
 }
 
 int AAvatarClient::HitTarget(ACreatureBase* target, bool& bCrit, int skillID, const std::vector<int>& skillArgs) {
@@ -119,9 +126,7 @@ ACommonInvite AAvatarClient::OnAddCommonInvite(const GCCommonInviteNotify& notif
         return invite.eType == notify.eType && invite.inviterID == notify.inviterID;
     });
     ACommonInvite& invite =
-        held == allInvites.end()
-            ? allInvites.emplace_back(ACommonInvite{notify.eType, notify.inviterID, notify.inviterName})
-            : *held;
+        held == allInvites.end() ? allInvites.emplace_back(notify.eType, notify.inviterID, notify.inviterName) : *held;
     invite.inviteArgs = notify.args;
     return invite;
 }
@@ -191,5 +196,5 @@ std::shared_ptr<AAvatarClient> AGameClient::KeepMyAvatar() {
 
 void AGameClient::DestroyMyAvatar() {
     Mine().reset();
-    DataManager::CurTask.reset();
+    DataManager::SetCurTask(nullptr);
 }

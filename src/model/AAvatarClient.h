@@ -33,10 +33,17 @@ enum class ECombatType {
 struct ACommonInvite {
     using EType = CGCommonInviteRequest::EType;
 
+    ACommonInvite() = default;
+    /// By the player himself.
+    ACommonInvite(EType eType, std::int64_t targetID) : eType(eType), targetID(targetID) {}
+    ACommonInvite(EType eType, std::int64_t inviterID, std::string inviterName)
+        : eType(eType), inviterID(inviterID), inviterName(std::move(inviterName)) {}
+
     bool CheckOutOfTime(float seconds) const;
+    void ResetTime() { startTime = std::chrono::steady_clock::now(); }
 
     EType eType = EType::pvp;
-    std::int64_t inviterID = 0;
+    std::int64_t targetID = 0, inviterID = 0;
     std::string inviterName;
     std::vector<std::string> inviteArgs;
     std::chrono::steady_clock::time_point startTime = std::chrono::steady_clock::now();
@@ -63,9 +70,15 @@ public:
 
     /// What the player wears in that place.
     std::shared_ptr<AEquip> OnGetEquipedItem(EEquipType eType) const override;
+    using AAvatarCommon::OnEquip;
+    /// A new piece of that kind; nothing for what isn't equipment.
+    void OnEquip(std::int64_t contentID);
 
-    /// Hits on, and of, monsters that all players share are told to the server.
+    // Hits on, and of, monsters that all players share are told to the server.
+
     int HitTarget(ACreatureBase* target, bool& bCrit, int skillID, const std::vector<int>& skillArgs) override;
+    /// What monsters and other players do to an avatar: the rule that holds in every fight that the client shows. A
+    /// server's own stands in AAvatarCommon.
     int HitBy(ACreatureBase& attacker, bool& bCrit, int skillID, const std::vector<int>& skillArgs) override;
 
     /// A second one of its kind from the same player only brings new arguments.

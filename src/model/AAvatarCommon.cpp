@@ -116,7 +116,9 @@ int AAvatarCommon::GetLastExchangePrestigeCount() const {
 int AAvatarCommon::GetHonorFightMaxBuyTimes() const {
     return VipValue(EVipWelfare::MatchPvpBuyCount) + InitValueDefs::PVPHonorFightBuyNum;
 }
-int AAvatarCommon::GetTowerRushAccPrice() const { return 2 * std::max(GetMaxTowerCount() - GetCurTowerCount(), 0); }
+int AAvatarCommon::GetTowerRushAccPrice() const {
+    return InitValueDefs::cTowerRushAccPrice * std::max(GetMaxTowerCount() - GetCurTowerCount(), 0);
+}
 
 bool AAvatarCommon::CheckLevelUnlocked(int levelID) const {
     const ASubLevelData* const level = ALevelDataLoader::Instance().GetSubLevelDataByLevelID(levelID);

@@ -22,7 +22,8 @@
 
 class AAvatarCommon : public ACreatureBase {
 public:
-    static constexpr int cFullEnergy = 200;  // without what the VIP level adds
+    // Without what the VIP level adds.
+    static constexpr int cFullEnergy = 200, cCanBuyEnergyTime = 0;
     static constexpr std::int64_t cMaxGold = 2'000'000'000, cMaxMoney = 2'000'000'000, cMaxPrestige = 2'000'000'000;
 
     AAvatarCommon();
@@ -141,16 +142,20 @@ public:
     /// Gives what was worn in its place.
     std::shared_ptr<AEquip> OnEquip(std::shared_ptr<AEquip> ep);
     bool IsEquiped(const AEquip* equip) const;
+    bool IsEquiped(std::int64_t itemID) const { return IsEquiped(propContainer.FindEquipByID(itemID).get()); }
     GCTeammateData ToTeammateData() const;
     /// Always the same double, with the strength that the avatar had at the first call.
     std::shared_ptr<AMonster> ToCreatureBase();
 
+    /// What the avatar does to others: the same rule for client and server.
     int HitTarget(ACreatureBase* target, bool& bCrit, int skillID, const std::vector<int>& skillArgs) override;
+    /// What a monster does to it where a server reckons that. In a game the client does, by AAvatarClient::HitBy.
     int HitBy(ACreatureBase& attacker, bool& bCrit, int skillID, const std::vector<int>& skillArgs) override;
 
     float monsterParamUp = 0;  // what the level adds to its monsters: 0.5 is half as much again
     AMapData mapData, orignalMapData;
 
+    APropContainer propContainer;
     AInventoryComponent inventoryComponentClient;
     AMissionComponent missionComponentClient{*this};
     ASuitComponent suitComponentClient{*this};

@@ -1,5 +1,7 @@
 #include "model/AEquip.h"
 
+#include <fmt/format.h>
+
 #include "core/ApiDateTime.h"
 #include "data/Growth.h"
 
@@ -62,12 +64,12 @@ const ParamTable& TheTable() {
 // Every quality has 41 strengthen levels, of which the first 10 repeat the last of the quality before.
 constexpr int levelsOfQuality = 41, levelsPerQuality = 31, lastQuality = 21;
 
+constexpr char noSlot[] = "invalid slot name";
+
 }  // namespace
 
-AEquip::AEquip(std::int64_t itemID, bool bMine) : AGameObj(TheTable()), bMine(bMine) { SetParamValue(ItemID, itemID); }
-
-std::string AEquip::equipSlotName() const {
-    return content ? GetSlotNameByEquipType(content->m_eEquipType) : "invalid equip type";
+AEquip::AEquip(std::int64_t itemID, bool bMine) : AGameObj(TheTable()), bMine(bMine), slotName(noSlot) {
+    SetParamValue(ItemID, itemID);
 }
 
 bool AEquip::IsOutOfTime() const {
@@ -114,6 +116,7 @@ void AEquip::UpdateByParamUpdates(const std::vector<ParamUpdate>& lParams) {
         SetParamValue(update);
         if (update.paramNameHash == ContentID.index) {
             content = DataSet::Keep(APropDataLoader::Instance().Find<AEquipContent>(GetIntParamValue(ContentID)));
+            slotName = content ? GetSlotNameByEquipType(content->m_eEquipType) : "invalid equip type";
         }
     }
 }
@@ -123,7 +126,7 @@ std::string AEquip::GetSlotNameByEquipType(EEquipType eType) {
                                    Slot_wing,   Slot_god1,     Slot_god2,  Slot_god3,       Slot_god4, Slot_god5};
     if (eType == EEquipType::fashion) return std::string(Slot_fasion.text);
     const auto place = std::size_t(eType);
-    return place < std::size(slots) ? std::string(slots[place].text) : "invalid slot name";
+    return place < std::size(slots) ? std::string(slots[place].text) : noSlot;
 }
 
 int AEquip::CalculateRealStrenghthenLevel(const AEquipContent* equipContent, int iTargetStrengthenLevel) {
@@ -169,6 +172,11 @@ void AEquip::StrenthenCountsToStrenthenLevel(int counts, int& iQuality, int& iLe
     iLevel = counts;
 }
 
+bool APropContainer::AddItemBase(std::shared_ptr<AEquip> propBase) {
+    const std::int64_t itemID = propBase ? propBase->m_iItemID() : 0;
+    return itemID != 0 && m_vItems.try_emplace(itemID, std::move(propBase)).second;
+}
+
 AEquipmentManagerClient& AEquipmentManagerClient::Instance() {
     static AEquipmentManagerClient instance;
     return instance;
@@ -181,7 +189,8 @@ std::shared_ptr<AEquip> AEquipmentManagerClient::GetEquipByID(std::int64_t itemI
 std::shared_ptr<AEquip> AEquipmentManagerClient::UpdateEquipment(std::int64_t itemID,
                                                                  const std::vector<ParamUpdate>& lParams, bool bMine) {
     std::shared_ptr<AEquip>& equip = dEquipments[itemID];
-    if (!equip) equip = std::make_shared<AEquip>(itemID, bMine);
+    // It may have been seen among the ranks before it turns out to be the player's own.
+    if (!equip || (bMine && !equip->bMine)) equip = std::make_shared<AEquip>(itemID, bMine);
     equip->UpdateByParamUpdates(lParams);
     return equip;
 }

@@ -1,6 +1,7 @@
 // A piece of equipment with what was made of it: strengthened, set with gems, sculpted.
 #pragma once
 
+#include <map>
 #include <memory>
 
 #include "data/Items.h"
@@ -23,7 +24,8 @@ public:
     std::int64_t m_iItemID() const { return GetInt64ParamValue(ParamNameDefs::ItemID); }
     /// Nothing until the server has told which item it is.
     const AEquipContent* equipContent() const { return content.get(); }
-    std::string equipSlotName() const;
+    /// The avatar's parameter for the place where it is worn, once the item is known.
+    const std::string& equipSlotName() const { return slotName; }
     EPropQuality GetQuality() const { return EPropQuality(GetIntParamValue(ParamNameDefs::EquipCurQuality)); }
     int GetStrengthenLevel() const { return GetIntParamValue(ParamNameDefs::StrengthenLevel); }
     bool IsOutOfTime() const;
@@ -52,6 +54,20 @@ public:
 
 private:
     std::shared_ptr<const AEquipContent> content;
+    std::string slotName;
+};
+
+/// The pieces that an avatar owns, worn or not. Only a server knows them all.
+class APropContainer {
+public:
+    /// False for nothing, for a piece without an id, and for one whose id is taken.
+    bool AddItemBase(std::shared_ptr<AEquip> propBase);
+    bool RemoveItemBase(std::int64_t iItemID) { return m_vItems.erase(iItemID) > 0; }
+    std::shared_ptr<AEquip> FindEquipByID(std::int64_t iItemID) const { return ValueIn(m_vItems, iItemID); }
+    const std::map<std::int64_t, std::shared_ptr<AEquip>>& Items() const { return m_vItems; }
+
+private:
+    std::map<std::int64_t, std::shared_ptr<AEquip>> m_vItems;
 };
 
 /// The equipment that the client has heard of by its id, whoever wears it. It outlives the avatar.

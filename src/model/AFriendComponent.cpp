@@ -2,11 +2,17 @@
 
 #include <algorithm>
 
+#include "model/AAvatarCommon.h"
+
 namespace {
 
 constexpr std::size_t linesOfChannel = 20;
 
 }  // namespace
+
+FriendCell ToFriendCell(const AAvatarCommon& ac, FriendCell::EType eType, bool bOnline) {
+    return {ac.AvatarID, ac.AvatarName(), ac.GetLevel(), ac.GetContentID(), eType, bOnline};
+}
 
 const FriendCell* AFriendComponent::FindFriend(std::int64_t avatarID) const {
     const auto found = std::ranges::find(friends, avatarID, &FriendCell::avatarID);
@@ -25,8 +31,21 @@ void AFriendComponent::AddFriend(const FriendCell& fc) {
     if (!isKnown) friends.push_back(fc);
 }
 
+FriendCell AFriendComponent::AddFriend(std::int64_t avatarID, int level, const std::string& sname, int contentID,
+                                       FriendCell::EType eType, bool bOnline) {
+    const FriendCell cell{avatarID, sname, level, contentID, eType, bOnline};
+    AddFriend(cell);
+    return cell;
+}
+
+FriendCell AFriendComponent::AddFriend(const AAvatarCommon& ac, FriendCell::EType eType, bool bOnline) {
+    const FriendCell cell = ToFriendCell(ac, eType, bOnline);
+    AddFriend(cell);
+    return cell;
+}
+
 void AFriendComponent::AddContact(std::int64_t avatarID, const std::string& name) {
-    AddFriend({.avatarID = avatarID, .avatarName = name, .eType = FriendCell::EType::Temp});
+    AddFriend(avatarID, 0, name, 0, FriendCell::EType::Temp, false);
 }
 
 void AFriendComponent::RemoveFriend(std::int64_t avatarID) {
@@ -39,6 +58,12 @@ void AFriendComponent::UpdateFriend(const FriendCell& fc) {
         if (held.avatarID != fc.avatarID) continue;
         held.avatarLevel = fc.avatarLevel;
         held.bOnline = fc.bOnline;
+    }
+}
+
+void AFriendComponent::UpdateFriend(const AAvatarCommon& ac) {
+    for (FriendCell& held : friends) {
+        if (held.avatarID == ac.AvatarID) held.avatarLevel = ac.GetLevel();
     }
 }
 

@@ -10,6 +10,11 @@
 
 #include "protocol/game.h"
 
+class AAvatarCommon;
+
+/// An avatar as it stands in others' lists.
+FriendCell ToFriendCell(const AAvatarCommon& ac, FriendCell::EType eType, bool bOnline);
+
 struct FriendChatCell {
     std::int64_t senderID = 0;
     std::string senderName;
@@ -22,11 +27,15 @@ class AFriendComponent {
 public:
     /// Whoever is known otherwise is no recent contact: neither becomes one nor stays one.
     void AddFriend(const FriendCell& fc);
+    FriendCell AddFriend(std::int64_t avatarID, int level, const std::string& sname, int contentID,
+                         FriendCell::EType eType, bool bOnline);
+    FriendCell AddFriend(const AAvatarCommon& ac, FriendCell::EType eType, bool bOnline);
     /// A recent contact, of whom only the name is known.
     void AddContact(std::int64_t avatarID, const std::string& name);
     void RemoveFriend(std::int64_t avatarID);
     /// Takes the level, and whether he is online.
     void UpdateFriend(const FriendCell& fc);
+    void UpdateFriend(const AAvatarCommon& ac);  // only the level
 
     /// The entry by which somebody was first known; nothing for a stranger.
     const FriendCell* FindFriend(std::int64_t avatarID) const;

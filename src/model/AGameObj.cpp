@@ -89,11 +89,17 @@ ParamValue AGameObj::Get(ParamName name, EParamType type) const {
 
 void AGameObj::SetParamValue(ParamName name, const ParamValue& value) {
     const int place = table.Find(name);
-    if (place < 0) return;
-    Param& param = params[std::size_t(place)];
-    ParamValue wanted = As(table.defs[std::size_t(place)].type, value);
-    param.isDirty |= param.value != wanted;
+    if (place < 0 || !Store(std::size_t(place), value)) return;
+    if (saveFunction && table.defs[std::size_t(place)].IsStored()) saveFunction();
+}
+
+bool AGameObj::Store(std::size_t place, const ParamValue& value) {
+    Param& param = params[place];
+    ParamValue wanted = As(table.defs[place].type, value);
+    const bool isChange = param.value != wanted;
+    param.isDirty |= isChange;
     param.value = std::move(wanted);
+    return isChange;
 }
 
 int AGameObj::AddParamValue(ParamName name, int value, bool zeroProtect) {
@@ -132,13 +138,13 @@ DBByteStream AGameObj::OnWrite() const {
 }
 
 void AGameObj::OnRead(DBByteStream& stream) {
-    for (const ParamDef& def : table.defs) {
-        if (!def.IsStored()) continue;
-        switch (def.type) {
-            case EParamType::Int: SetParamValue(def.name, stream.ReadInt()); break;
-            case EParamType::String: SetParamValue(def.name, stream.ReadString()); break;
-            case EParamType::Int64: SetParamValue(def.name, stream.ReadInt64()); break;
-            case EParamType::Float: SetParamValue(def.name, stream.ReadFloat()); break;
+    for (std::size_t place = 0; place < params.size(); ++place) {
+        if (!table.defs[place].IsStored()) continue;
+        switch (table.defs[place].type) {
+            case EParamType::Int: Store(place, stream.ReadInt()); break;
+            case EParamType::String: Store(place, stream.ReadString()); break;
+            case EParamType::Int64: Store(place, stream.ReadInt64()); break;
+            case EParamType::Float: Store(place, stream.ReadFloat()); break;
         }
     }
 }

@@ -2,7 +2,9 @@
 // turned into it; a text that is no number counts as 0.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
+#include <functional>
 #include <span>
 #include <string>
 #include <unordered_map>
@@ -74,12 +76,15 @@ public:
     }
     void SetParamValue(ParamName name, const ParamValue& value);
     void SetParamValue(const ParamUpdate& update) { SetParamValue(update.paramNameHash, update.sParamValue); }
+    /// Called after each change of something that a database keeps.
+    void RegistSaveFunc(std::function<void()> saveFunc) { saveFunction = std::move(saveFunc); }
     /// Gives the new value, which stays at 0 or above when protected.
     int AddParamValue(ParamName name, int value, bool zeroProtect);
 
     /// All that a client may know; or only what has changed since the last list.
     std::vector<ParamUpdate> GetParamUpdates();
     std::vector<ParamUpdate> GetDirtyParamUpdates();
+    bool IsDirty() const { return std::ranges::any_of(params, &Param::isDirty); }
 
     /// What a database keeps, one value after the other in the order of the table.
     DBByteStream OnWrite() const;
@@ -87,6 +92,8 @@ public:
 
 private:
     ParamValue Get(ParamName name, EParamType type) const;
+    /// False when it stays as it was.
+    bool Store(std::size_t place, const ParamValue& value);
     std::vector<ParamUpdate> TakeUpdates(bool isOnlyDirty);
 
     struct Param {
@@ -95,4 +102,5 @@ private:
     };
     const ParamTable& table;
     std::vector<Param> params;
+    std::function<void()> saveFunction;
 };

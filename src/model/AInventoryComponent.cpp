@@ -4,6 +4,7 @@
 
 #include "core/typeParser.h"
 #include "data/Recipes.h"
+#include "engine/Log.h"
 
 bool ABagCell::AddItemByNum(int itemNum) {
     if (itemNum > EmptyCount()) return false;
@@ -98,6 +99,11 @@ int AInventoryComponent::CheckCanAddNum(std::int64_t iContentID) const {
         if (cell.ItemID == iContentID) room += std::max(cell.EmptyCount(), 0);
     }
     return room;
+}
+
+void AInventoryComponent::PrintStatus() const {
+    engine::log::Info("CellCount:{}", CurrentCellCount);
+    for (const auto& [position, cell] : cells) engine::log::Info("{}", cell.ToDBString());
 }
 
 void AInventoryComponent::OnReceiveInventoryUpdate(const GCBagCellUpdateData& bu) {

@@ -43,6 +43,8 @@ public:
     bool CheckIfCanAddToBag(std::int64_t iContentID, int iCount) const { return CheckCanAddNum(iContentID) >= iCount; }
 
     void OnReceiveInventoryUpdate(const GCBagCellUpdateData& bu);
+    /// For testers, in the log: each cell as it is stored.
+    void PrintStatus() const;
 
     int CurrentCellCount = 0;
 

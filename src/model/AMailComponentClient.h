@@ -2,12 +2,23 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
 
 #include "data/Items.h"
 #include "protocol/game.h"
+
+/// A letter as the rules of servers hold it; clients see the list that they are sent.
+struct AMail {
+    std::int64_t MailID = 0;
+    MailConstDefine::EMailState State = MailConstDefine::EMailState::Initial;
+    std::string Subject;
+    std::uint64_t SendTime = 0;
+    MailConstDefine::EMailType eType = MailConstDefine::EMailType::System;
+    std::string AttachmentIDs;
+};
 
 class AMailComponentClient {
 public:

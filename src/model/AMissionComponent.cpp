@@ -6,6 +6,7 @@
 #include <tuple>
 
 #include "core/typeParser.h"
+#include "engine/Log.h"
 
 using namespace ParamNameDefs;
 
@@ -18,6 +19,8 @@ const ParamTable& TheTable() {
     return table;
 }
 
+std::shared_ptr<AMission> theTask;
+
 /// A mission that no table has comes last.
 auto OrderOf(const AMission& mission) {
     const AMissionData* const data = mission.data();
@@ -26,6 +29,13 @@ auto OrderOf(const AMission& mission) {
 }
 
 }  // namespace
+
+const std::shared_ptr<AMission>& DataManager::CurTask() { return theTask; }
+
+void DataManager::SetCurTask(std::shared_ptr<AMission> mission) {
+    engine::log::Debug("!!!!! DataManager set curTask:{}", mission ? std::to_string(mission->mContentID()) : "null");
+    theTask = std::move(mission);
+}
 
 AMissionComponent::AMissionComponent(const AGameObj& owner) : owner(owner) {}
 
@@ -173,6 +183,11 @@ void AMissionComponent::AddAcceptableMission(int iContentID) {
 
 void AMissionSyncManager::OnAddSyncedMissionID(int id) {
     if (!OnTestSyncedMissionID(id)) lSyncedMissionID.push_back(id);
+}
+
+void AMissionSyncManager::OnAddSync(int id) {
+    const auto end = lMissionIDNeedsToSync.end();
+    if (std::find(lMissionIDNeedsToSync.begin(), end, id) == end) lMissionIDNeedsToSync.push_back(id);
 }
 
 bool AMissionSyncManager::OnTestSyncedMissionID(int id) const {

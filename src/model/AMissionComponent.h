@@ -20,6 +20,7 @@ public:
     bool completed() const;
     /// The one that the mission names or, when it leaves that open, the one chosen for this player.
     int GetTargetID() const;
+    void SetTargetID(int iTargetID) { SetParamValue(ParamNameDefs::TargetID, iTargetID); }
 
     void InitFromContentID(int iContentID);
     std::string ToString() const;
@@ -36,7 +37,8 @@ private:
 namespace DataManager {
 
 /// The mission to which the city and the level screens lead the player; it goes with his avatar.
-inline std::shared_ptr<AMission> CurTask;
+const std::shared_ptr<AMission>& CurTask();
+void SetCurTask(std::shared_ptr<AMission> mission);
 
 }  // namespace DataManager
 
@@ -94,6 +96,10 @@ public:
     void OnAddSyncedMissionID(int id);
     bool OnTestSyncedMissionID(int id) const;
 
+    /// Missions that the server is yet to tell of; it tells of all, asked or not.
+    void OnAddSync(int id);
+    static constexpr bool OnTestNeededToSync(int) { return true; }
+
 private:
-    std::vector<int> lSyncedMissionID;
+    std::vector<int> lMissionIDNeedsToSync, lSyncedMissionID;
 };

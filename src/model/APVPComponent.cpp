@@ -3,7 +3,9 @@
 #include <fmt/format.h>
 
 #include "core/InitValueDefs.h"
+#include "core/TextFormat.h"
 #include "core/typeParser.h"
+#include "engine/Log.h"
 
 std::string HistoryItem::ToDBString() const {
     return fmt::format("{},{},{}", m_iFightTime, m_iOpponentID, int(m_bWin));
@@ -41,4 +43,21 @@ std::string APVPComponent::LookupNickNameByID(std::int64_t iAvatarID) const {
 
 void APVPComponent::AddNickName(std::int64_t iAvatarID, const std::string& sNickName) {
     names.try_emplace(iAvatarID, sNickName);
+}
+
+void APVPComponent::PrintStatus() const {
+    using engine::log::Info;
+    Info("My Status:");
+    const std::pair<const char*, int> counts[] = {{"TotalTimes", GetTotalTimes()},
+                                                  {"WinTimes", GetWinTimes()},
+                                                  {"ContinueWinTimes", GetContinueWinTimes()},
+                                                  {"EscapeTimes", GetEscapeTimes()},
+                                                  {"HonorValue", GetHonorValue()},
+                                                  {"HonorFightTimes", GetHonorFightTimes()},
+                                                  {"HonorFightBuyNum", GetHonorFightBuyTimes()}};
+    for (const auto& [name, count] : counts) Info("{}:{}", name, count);
+    for (const HistoryItem& item : GetHistoryItems()) {
+        Info("Time:{}, ID:{}, Name:{}, Win:{}", item.m_iFightTime, item.m_iOpponentID, item.m_sOpponentName,
+             ToText(item.m_bWin));
+    }
 }

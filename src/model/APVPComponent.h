@@ -35,6 +35,8 @@ public:
     /// The first name of each counts.
     void AddNickName(std::int64_t iAvatarID, const std::string& sNickName);
     std::string LookupNickNameByID(std::int64_t iAvatarID) const;
+    /// For testers, in the log.
+    void PrintStatus() const;
 
 private:
     const AGameObj& owner;

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/typeParser.h"
+#include "engine/Log.h"
 
 namespace {
 
@@ -49,4 +50,9 @@ void ASkillComponent::OnReceiveSkillUpdate(const GCSkillUpdateData& su) {
         skill.strenSuccessTimes = successTimes;
         skill.hurtAddition = hurt;
     }
+}
+
+void ASkillComponent::PrintStatus() const {
+    engine::log::Info("SkillCount:{}", skills.size());
+    for (const ASkill& skill : skills) engine::log::Info("{}", skill.ToDBString());
 }

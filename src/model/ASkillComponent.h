@@ -36,6 +36,8 @@ public:
     const std::vector<ASkill>& AllSkills() const { return skills; }
 
     void OnReceiveSkillUpdate(const GCSkillUpdateData& su);
+    /// For testers, in the log: each skill as it is stored.
+    void PrintStatus() const;
 
 private:
     std::vector<ASkill> skills;

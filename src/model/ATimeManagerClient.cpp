@@ -1,10 +1,23 @@
 #include "model/ATimeManagerClient.h"
 
+#include "core/ApiDateTime.h"
 #include "core/MonoInstancePool.h"
 #include "core/UEventUpdater.h"
 
-std::int64_t ATimeManagerClient::TotalSeconds() {
-    return MonoInstancePool::getInstance<UEventUpdater>(true)->curServerTime();
+namespace {
+
+engine::Ref<UEventUpdater> Clock() { return MonoInstancePool::getInstance<UEventUpdater>(true); }
+
+}  // namespace
+
+std::tm ATimeManager::Now() const {
+    return ApiDateTime::TimeFromSeconds(std::int64_t(ApiDateTime::SecondsFromBegin()) - ApiDateTime::serverIsAhead);
+}
+
+std::int64_t ATimeManagerClient::TotalSeconds() { return Clock()->curServerTime(); }
+
+std::tm ATimeManagerClient::Now() {
+    return Clock()->knowsServerTime() ? ApiDateTime::TimeFromSeconds(TotalSeconds()) : ATimeManager().Now();
 }
 
 void ATimeManagerClient::OnRememberTime(ETimeType eTimeType) { dTimes[eTimeType] = TotalSeconds(); }

@@ -25,8 +25,7 @@ bool CSBitFieldDynamic::Set(std::int64_t bitIndex, bool bValue) {
 }
 
 bool CSBitFieldDynamic::Test(std::int64_t bitIndex) const {
-    const auto word = std::size_t(bitIndex / 32);
-    return bitIndex >= 0 && word < m_Bitfield.size() && (m_Bitfield[word] >> bitIndex % 32 & 1) != 0;
+    return InRange(bitIndex) && (m_Bitfield[std::size_t(bitIndex / 32)] >> bitIndex % 32 & 1) != 0;
 }
 
 std::string CSBitFieldDynamic::ToString() const {

@@ -15,6 +15,10 @@ public:
     /// False for an index that no field of the game reaches.
     bool Set(std::int64_t bitIndex, bool bValue);
     bool Test(std::int64_t bitIndex) const;
+    /// Whether the field is that long already.
+    bool InRange(std::int64_t bitIndex) const {
+        return bitIndex >= 0 && bitIndex < 32 * std::int64_t(m_Bitfield.size());
+    }
 
     std::string ToString() const;
     /// Bits beyond the text keep their value. False, with nothing changed, when it is no hexadecimal number.

@@ -1,5 +1,7 @@
 #include "model/FightPower.h"
 
+#include <fmt/format.h>
+
 #include "core/InitValueDefs.h"
 #include "data/ItemRules.h"
 #include "model/AAvatarCommon.h"

@@ -1,6 +1,7 @@
 #include "model/SkillGrowth.h"
 
 #include <algorithm>
+#include <span>
 
 namespace {
 
@@ -41,8 +42,8 @@ void AddPrice(SkillSteps& steps, const ASkill& before, const ASkillQualityData& 
 
 bool StaticFuns::UseForGuideTemp(int templateId) {
     const ASkillData* const skill = ASkillDataLoader::Instance().LookupSkillByID(templateId);
-    constexpr const char* buttons[] = {"Skill02", "Skill03", "Skill04", "Skill05"};
-    return !skill || std::ranges::find(buttons, skill->sButtonName) == std::end(buttons);
+    const std::span listed = std::span(skillButtons).first(4);
+    return !skill || std::ranges::find(listed, skill->sButtonName) == listed.end();
 }
 
 int StaticFuns::CalCost(float iCost, int level, float ifactor) {

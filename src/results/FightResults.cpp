@@ -42,7 +42,7 @@ void TakeRobber(const GCCurRobberNotify& notify) {
     const bool isMe = notify.robberID == myAvatar().AvatarID;
     myAvatar().CurRobberID = notify.robberID;
     const auto robber = isMe ? AGameClient::KeepMyAvatar() : myAvatar().CurRobber();
-    if (robber) CommonTip("robberChange", {robber->AvatarName()});
+    if (robber) PlayerTip("robberChange", robber->AvatarName());
     Raise(EventDefs::ChangeCurRobberEvent);
 }
 
@@ -72,6 +72,10 @@ void TellArenaChallenge(ArenaChallengeResult::EChallengeResult eResult) {
     }
 }
 
+void OnlineSubsystem::resultCmdKingGameRankReward(bool bSuccess, const std::vector<ItemInfo>&) {
+    Raise(EventDefs::KingAward, bSuccess);
+}
+
 void OnlineSubsystem::HandleFights() {
     // The arena, and the ranks.
 
@@ -91,7 +95,7 @@ void OnlineSubsystem::HandleFights() {
     On<GCFetchArenaRewardResult>().RaiseAll(EventDefs::PVPAward);
     On<SelectArenaChallengeLogResult>().Raise(EventDefs::PVPBroadcaset, &SelectArenaChallengeLogResult::vChallengeLog);
     On<GCTopResult>().RaiseAll(EventDefs::RankEvent);
-    On<GCTopMyRankResult>().RaiseAll(EventDefs::TopMyRankEvent);
+    On<GCTopMyRankResult>().RaiseAll(EventDefs::MyRankEvent);
 
     // One against one.
 

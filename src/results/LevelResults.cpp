@@ -23,6 +23,20 @@ void TellMissionUpdate(const GCMissionUpdate& update) {
     if (isCounted || mission->completed()) Raise(EventDefs::MissionProgressEvent, mission);
 }
 
+void TakeAcceptance(const GCAccepteMissionResult& result) {
+    using enum GCAccepteMissionResult::EResult;
+    const auto tell = [&](EMissionTest outcome) { resultCmdAcceptMissionResult(outcome, result.missionID); };
+    switch (result.eResult) {
+        case Success:
+            myAvatar().missionComponentClient.AddAcceptedMission(result.missionID);
+            return tell(EMissionTest::Success);
+        case NoSuchMission: return tell(EMissionTest::NoSuchMission);
+        case AlreadyCompleted: return tell(EMissionTest::AlreadyCompleted);
+        case CannotAdapt: return tell(EMissionTest::CannotAdapt);
+        case LastMissionCompleteNoSubmit: return tell(EMissionTest::LastMissionCompleteNoSubmit);
+    }
+}
+
 void TakeEntry(const GCEnterLevelResult& result) {
     if (result.eResult != GCEnterLevelResult::EResult::Success) {
         AClientApis::curLevelID = 0;
@@ -60,6 +74,18 @@ void TellAnswer(const GCGuessWhatAnswerResult& result) {
 
 }  // namespace
 
+void OnlineSubsystem::resultCmdAcceptMissionResult(EMissionTest questTestResult, int acceptedMissionID) {
+    constexpr const char* refusals[] = {"NoSuchMission",
+                                        "TooLowLevel",
+                                        "TooHighLevel",
+                                        "missionAlreadyAccepted",
+                                        "missionAlreadyCompleted",
+                                        "missionCannotAdapt",
+                                        "LastMissionCompleteNoSubmit"};
+    if (questTestResult == EMissionTest::Success) return Raise(EventDefs::TaskAcceptEvent, acceptedMissionID);
+    if (std::size_t(questTestResult) < std::size(refusals)) CommonTip(refusals[std::size_t(questTestResult)]);
+}
+
 void OnlineSubsystem::HandleLevels() {
     On<GCMissionUpdate>()
         .Do([](const GCMissionUpdate& update) { myAvatar().missionComponentClient.OnReceiveMissionUpdate(update); })
@@ -67,15 +93,7 @@ void OnlineSubsystem::HandleLevels() {
     On<GCMissionSyncNotify>().Do([](const GCMissionSyncNotify& notify) {
         for (const int id : notify.lMissionID) myAvatar().missionSyncManager.OnAddSyncedMissionID(id);
     });
-    On<GCAccepteMissionResult>().When({{"Success",
-                                        [](const GCAccepteMissionResult& result) {
-                                            myAvatar().missionComponentClient.AddAcceptedMission(result.missionID);
-                                            Raise(EventDefs::TaskAcceptEvent, result.missionID);
-                                        }},
-                                       {"NoSuchMission", "NoSuchMission"},
-                                       {"AlreadyCompleted", "missionAlreadyCompleted"},
-                                       {"CannotAdapt", "missionCannotAdapt"},
-                                       {"LastMissionCompleteNoSubmit", "LastMissionCompleteNoSubmit"}});
+    On<GCAccepteMissionResult>().Do(TakeAcceptance);
     On<GCSubmitMissionResult>().When(&GCSubmitMissionResult::bOK,
                                      {{true, [](const GCSubmitMissionResult& result) {
                                            myAvatar().missionComponentClient.RemoveAcceptedMission(result.missionID,
@@ -107,6 +125,7 @@ void OnlineSubsystem::HandleLevels() {
                                                  {"InCold", [](const GCEnterLevelResult& result) {
                                                       CommonTip("levelInCold", {std::to_string(result.lastColdTime)});
                                                   }}});
+    On<GCMonstersInLevel>().Raise(EventDefs::MonstersInLevel, &GCMonstersInLevel::monsters);
     On<GCLevelEndResult>().Do(TakeLevelEnd);
     On<GCRushLevelResult>()
         .When({{"LowLevel", "lowlevel"},

@@ -8,6 +8,8 @@
 #include "protocol/game.h"
 #include "results/Tips.h"
 
+enum class EMissionTest;
+
 namespace DataManager {
 
 /// What the wheel of the payment lottery offers at present.
@@ -36,6 +38,13 @@ void Relogin();
 inline int preFightPower = 0, preLevel = 0;
 
 inline int worldBossHp = 0, worldBossMaxHp = 1, worldBossLevel = 0;
+
+// Results that no record of the contract brings.
+
+void resultCmdFrontEndServerInvalid();
+void resultCmdKingGameRankReward(bool bSuccess, const std::vector<ItemInfo>& lRewards);
+/// What AMissionComponent::TestCanAcceptMission gives; the server's answer knows fewer of these.
+void resultCmdAcceptMissionResult(EMissionTest questTestResult, int acceptedMissionID);
 
 // The results by group; Init calls each once.
 

@@ -3,9 +3,12 @@
 #include <fmt/ranges.h>
 #include <openssl/evp.h>
 
+#include <cstdlib>
+#include <ctime>
 #include <nlohmann/json.hpp>
 #include <optional>
 
+#include "core/ApiDateTime.h"
 #include "core/SecurePrefs.h"
 #include "core/typeParser.h"
 #include "engine/Log.h"
@@ -22,7 +25,7 @@ std::string KeyOf(std::int64_t avatar) { return std::to_string(avatar) + "_Recha
 
 void SetAside(const std::string& name) {
     std::string aside = name + "_Unreadable";
-    while (Preferences::Has(Crypto::Encrypt(aside))) aside += '_';
+    while (SecurePrefs::HasKey(aside, false)) aside += '_';
     Preferences::SetText(Crypto::Encrypt(aside), Preferences::GetText(Crypto::Encrypt(name)));
     Preferences::Delete(Crypto::Encrypt(name));
     engine::log::Warning("stored purchases can't be read; they are kept as \"{}\"", aside);
@@ -62,22 +65,53 @@ std::string PaymentRecords::DigestOf(const std::string& receipt) {
     return fmt::format("{:02x}", fmt::join(digest, digest + bytes, ""));
 }
 
+void PaymentRecords::Open::Ask() {
+    if (owed++ == 0) {
+        since = std::time(nullptr);
+    } else {
+        later.push_back(std::time(nullptr));
+    }
+}
+
+void PaymentRecords::Open::Answer() {
+    if (owed > 0) --owed;
+    if (!later.empty()) later.pop_back();
+}
+
+void PaymentRecords::DropLapsed() {
+    const std::int64_t now = std::time(nullptr);
+    for (auto& [product, each] : open) {
+        while (each.owed > 0 && std::abs(now - each.since) > ApiDateTime::secondsOfDay) {
+            each.owed = int(each.later.size());
+            if (each.owed == 0) break;
+            each.since = each.later.front();
+            each.later.erase(each.later.begin());
+        }
+    }
+}
+
 PaymentRecords PaymentRecords::Read() {
     PaymentRecords records;
     const Json stored = Stored(purchases);
     ForEach(stored, "open", [&](const std::string& product, const Json& open) {
-        records.open[product] = {open.at("avatar"), open.at("order"), open.at("owed"), open.at("since")};
+        records.open[product] = {open.at("avatar"), open.at("order"), open.at("owed"), open.at("since"),
+                                 open.value("later", std::vector<std::int64_t>())};
     });
     ForEach(stored, "strays", [&](const std::string&, const Json& stray) {
         records.receipts.push_back({stray.at("avatar"), "", stray.at("product"), stray.at("receipt")});
     });
     ForEach(stored, "settled", [&](const std::string&, const Json& digest) { records.settled.insert(digest); });
     ForEach(stored, "kept", [&](const std::string& order, const Json& kept) {
-        records.ReadReceipts(kept.at("avatar"));
-        for (Receipt& receipt : records.receipts) {
-            if (receipt.order == order) receipt.product = kept.at("product");
+        Receipt receipt{kept.at("avatar"), order, kept.at("product")};
+        records.ReadReceipts(receipt.avatar);
+        const auto read = std::ranges::find(records.receipts, order, &Receipt::order);
+        if (read != records.receipts.end()) {
+            read->product = receipt.product;
+        } else {
+            records.damaged[kept.value("digest", "")] = std::move(receipt);
         }
     });
+    records.DropLapsed();
     return records;
 }
 
@@ -105,15 +139,22 @@ std::map<std::string, std::string> PaymentRecords::Texts() const {
     }
     Json all{{"open", Json::object()}, {"strays", Json::array()}, {"settled", settled}, {"kept", Json::object()}};
     for (const auto& [product, each] : open) {
-        all["open"][product] = {
-            {"avatar", each.avatar}, {"order", each.order}, {"owed", each.owed}, {"since", each.since}};
+        all["open"][product] = {{"avatar", each.avatar},
+                                {"order", each.order},
+                                {"owed", each.owed},
+                                {"since", each.since},
+                                {"later", each.later}};
     }
+    const auto keep = [&](const Receipt& each, const std::string& digest) {
+        all["kept"][each.order] = {{"avatar", each.avatar}, {"product", each.product}, {"digest", digest}};
+    };
+    for (const auto& [digest, each] : damaged) keep(each, digest);
     for (const Receipt& each : receipts) {
         if (each.order.empty()) {
             all["strays"].push_back({{"avatar", each.avatar}, {"product", each.product}, {"receipt", each.text}});
         } else {
             objects[KeyOf(each.avatar)][each.order] = fmt::format("{}|{}", each.avatar, each.text);
-            all["kept"][each.order] = {{"avatar", each.avatar}, {"product", each.product}};
+            keep(each, DigestOf(each.text));
         }
     }
     objects[purchases] = std::move(all);

@@ -2,7 +2,7 @@
 // changed, and then replaces what is stored: all of it, or nothing.
 //
 //     1001_RechargeInfo   {"order": "1001|receipt", …}, the receipts of avatar 1001 that the server hasn't confirmed
-//     Purchases           all else that is below
+//     Purchases           all else that is below, and whose those receipts are
 //
 // Both are encrypted. A text that can't be read is kept under its key and "_Unreadable".
 #pragma once
@@ -14,12 +14,18 @@
 #include <vector>
 
 struct PaymentRecords {
-    /// For whom the store was last asked for a product.
+    /// For whom the store was last asked for a product. It stays until another avatar buys that product: whatever the
+    /// store still delivers, and however late, is his.
     struct Open {
         std::int64_t avatar = 0;
-        std::string order;       // empty once a receipt has taken it
-        int owed = 0;            // answers of the store
-        std::int64_t since = 0;  // on this machine's clock
+        std::string order;                // empty once a receipt has taken it
+        int owed = 0;                     // answers of the store
+        std::int64_t since = 0;           // when the first of them was asked for, on this machine's clock
+        std::vector<std::int64_t> later;  // and the others
+
+        void Ask();
+        /// The store doesn't say which one it answers: the last one, as a rule.
+        void Answer();
     };
     struct Receipt {
         std::int64_t avatar = 0;  // 0 when nobody knows who has paid
@@ -30,11 +36,14 @@ struct PaymentRecords {
 
     std::map<std::string, Open> open;  // by product
     std::vector<Receipt> receipts;
-    std::set<std::string> settled;  // digests of the receipts that the server has decided on
+    std::set<std::string> settled;           // digests of the receipts that the server has decided on
+    std::map<std::string, Receipt> damaged;  // by digest, without the text: the store delivers it again
 
     static PaymentRecords Read();
     /// Takes in what an avatar has from earlier versions.
     void ReadReceipts(std::int64_t avatar);
+    /// What the store hasn't answered within a day it owes no more.
+    void DropLapsed();
     /// False, and nothing has changed, when the file can't be written.
     bool Replace(const PaymentRecords& changed);
 

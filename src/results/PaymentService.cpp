@@ -4,9 +4,6 @@
 #include <sys/file.h>
 #include <unistd.h>
 
-#include <cstdlib>
-#include <ctime>
-
 #include "core/Events.h"
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
@@ -28,7 +25,6 @@ using PayHelper::PurchaseState;
 namespace {
 
 constexpr double longestOrder = 30, longestCheck = 10;  // seconds until the client goes on without the answer
-constexpr std::int64_t longestApproval = 86400;         // and until the store owes no answer any more
 
 double Now() { return engine::Time().realTime; }
 
@@ -42,12 +38,6 @@ const Payment* ProductOf(const std::string& productId) {
 }
 
 const char* Currency() { return GameConfig::GetLanguage() == 1 ? "CNY" : "USD"; }
-
-void DropLapsed(PaymentRecords& records) {
-    std::erase_if(records.open, [](const auto& open) {
-        return std::abs(std::int64_t(std::time(nullptr)) - open.second.since) > longestApproval;
-    });
-}
 
 }  // namespace
 
@@ -79,12 +69,16 @@ void PaymentService::Buy(int productID) {
     const Payment* const product = TemplatePayment::Instance().GetPaymentById(productID);
     if (!product || asked) return;
     LoadStore();  // it may have been closed until now
+    KeepUnwritten();
     if (!PayHelper::CanPay()) return Tell("PurchaseNotHere");
-    DropLapsed(records);
+    if (!unwritten.empty()) return Tell("PurchaseFailed");  // the next one couldn't be written, either
+    records.DropLapsed();
     const auto open = records.open.find(product->productId);
-    if (open != records.open.end() && open->second.avatar != Me().AvatarID) return Tell("PurchaseOfOther");
+    if (open != records.open.end() && open->second.owed > 0 && open->second.avatar != Me().AvatarID) {
+        return Tell("PurchaseOfOther");
+    }
     const bool isOneOpen = !pages.empty() || std::ranges::any_of(records.open, [](const auto& each) {
-        return each.second.avatar == Me().AvatarID;
+        return each.second.owed > 0 && each.second.avatar == Me().AvatarID;
     });
     if (!isOneOpen) return BuyAnyway(productID);
     EventListener::Instance().DispatchEvent(
@@ -138,7 +132,9 @@ void PaymentService::Pay(const BillIdEvent& order) {
     if (sdk == ESdk::NULL_) {
         PaymentRecords changed = records;
         PaymentRecords::Open& open = changed.open[product->productId];
-        open = {Me().AvatarID, order.billId, open.owed + 1, std::time(nullptr)};
+        if (open.avatar != Me().AvatarID) open = {Me().AvatarID};
+        open.order = order.billId;
+        open.Ask();
         const PaymentRecords before = records;
         if (!records.Replace(changed)) {
             Uncover();
@@ -192,17 +188,20 @@ void PaymentService::OnTransaction(const PayHelper::Transaction& transaction) {
 /// The store may deliver it at any time, and several times, and names the product only.
 void PaymentService::OnReceipt(const PayHelper::Transaction& transaction) {
     const std::string& product = transaction.productId;
-    if (records.settled.contains(PaymentRecords::DigestOf(transaction.receipt))) return Finish(product);
+    const std::string digest = PaymentRecords::DigestOf(transaction.receipt);
+    // At a start it delivers several at once: none is finished before the others are kept.
+    if (records.settled.contains(digest)) return After(0, &PaymentService::Finish, product);
     if (records.Find(transaction.receipt)) return;
     PaymentRecords changed = records;
-    DropLapsed(changed);
     const auto open = changed.open.find(product);
-    if (transaction.state == PurchaseState::Restored || open == changed.open.end()) {
+    if (const auto damaged = changed.damaged.extract(digest)) {
+        changed.Add({damaged.mapped().avatar, damaged.mapped().order, product, transaction.receipt});
+    } else if (transaction.state == PurchaseState::Restored || open == changed.open.end()) {
         changed.Add({0, "", product, transaction.receipt});
     } else {
-        isPaid |= open->second.order == underWay;
+        NotePaid(open->second.order);
         changed.Add({open->second.avatar, std::exchange(open->second.order, ""), product, transaction.receipt});
-        if (--open->second.owed < 1) changed.open.erase(open);
+        open->second.Answer();
     }
     if (records.Replace(changed)) {
         engine::log::Debug("a receipt for {} is kept", product);
@@ -214,6 +213,10 @@ void PaymentService::OnReceipt(const PayHelper::Transaction& transaction) {
     }
 }
 
+void PaymentService::KeepUnwritten() {
+    for (const PayHelper::Transaction& transaction : std::exchange(unwritten, {})) OnReceipt(transaction);
+}
+
 /// Of two payments for one product, nobody knows which one it means.
 void PaymentService::OnStoreFailure(const std::string& product) {
     Uncover();
@@ -221,7 +224,7 @@ void PaymentService::OnStoreFailure(const std::string& product) {
     const auto open = changed.open.find(product);
     if (open == changed.open.end()) return;
     const bool isSure = open->second.owed == 1 && !open->second.order.empty();
-    if (--open->second.owed < 1) changed.open.erase(open);
+    open->second.Answer();
     records.Replace(changed);
     if (isSure) Tell("PurchaseFailed");
 }
@@ -253,7 +256,7 @@ void PaymentService::EnterCity() {
     LoadStore();
     if (lock < 0) return;
     records.ReadReceipts(entered);
-    for (const PayHelper::Transaction& transaction : std::exchange(unwritten, {})) OnReceipt(transaction);
+    KeepUnwritten();
     SendNext();
 }
 
@@ -314,18 +317,22 @@ void PaymentService::Settle(const PaymentRecords::Receipt& receipt, bool isDone)
 }
 
 /// The store could end another payment of that product instead. What stays unfinished comes again at a later start.
-void PaymentService::Finish(const std::string& product) const {
-    const bool isAlone = std::ranges::none_of(records.receipts, [&](const PaymentRecords::Receipt& each) {
+void PaymentService::Finish(const std::string& product) {
+    const bool isOneKept = std::ranges::any_of(records.receipts, [&](const PaymentRecords::Receipt& each) {
         return each.product == product || each.product.empty();
     });
-    if (isAlone && !product.empty() && !records.open.contains(product)) PayHelper::UnlockProducts(product);
+    const auto open = records.open.find(product);
+    const bool isOneOwed = open != records.open.end() && open->second.owed > 0;
+    if (!isOneKept && !isOneOwed && unwritten.empty() && !product.empty()) PayHelper::UnlockProducts(product);
 }
 
 // ---- the channels
 
 void PaymentService::OnQKPayResult(int state) {
-    constexpr int cancelled = 2, failed = 3;
-    OnChannelResult(false, state == cancelled ? "PurchaseCancel" : state == failed ? "PurchaseFailed" : nullptr);
+    constexpr int paid = 1, cancelled = 2, failed = 3;
+    OnChannelResult(state == paid, state == cancelled ? "PurchaseCancel"
+                                   : state == failed  ? "PurchaseFailed"
+                                                      : nullptr);
 }
 
 void PaymentService::OnPublisherResult(const std::string& status) {
@@ -335,8 +342,7 @@ void PaymentService::OnPublisherResult(const std::string& status) {
 /// Whoever has paid hears more from the game server.
 void PaymentService::OnChannelResult(bool isPaidNow, const char* text) {
     if (calls > 0) --calls;
-    isPaid |= isPaidNow && single == underWay;
-    if (isPaidNow) return;
+    if (isPaidNow) return NotePaid(single);
     Uncover();
     if (text && pages.erase(single) > 0) Tell(text);
 }
@@ -365,6 +371,8 @@ void PaymentService::Cover() {
 void PaymentService::Uncover() {
     if (std::exchange(coveredAt, {})) Factory_UI::CloseUI(E_UIWaiting);
 }
+
+void PaymentService::NotePaid(const std::string& order) { isPaid |= !order.empty() && order == underWay; }
 
 void PaymentService::TellResult(const std::string& order, bool isDone) {
     if (order == underWay) Uncover();

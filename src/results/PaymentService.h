@@ -60,13 +60,14 @@ private:
     void LoadStore();
     void OnTransaction(const PayHelper::Transaction& transaction);
     void OnReceipt(const PayHelper::Transaction& transaction);
+    void KeepUnwritten();
     void OnStoreFailure(const std::string& product);
     void APPSTOREReceipt(const std::string& text);
     void OnVerifyResult(const GCVerifyReceiptResult& result);
     void SendNext();
     bool Send(const std::string& order, const std::string& receipt);
     void Settle(const PaymentRecords::Receipt& receipt, bool isDone);
-    void Finish(const std::string& product) const;
+    void Finish(const std::string& product);
 
     // The channels.
 
@@ -79,6 +80,7 @@ private:
     void Tick();
     void Cover();
     void Uncover();
+    void NotePaid(const std::string& order);
     void TellResult(const std::string& order, bool isDone);
     void TellUnconfirmed(const std::string& order);
 

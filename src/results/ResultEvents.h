@@ -14,7 +14,7 @@ inline constexpr EventName<GCEmbedDiamondResult::EResult> EmbedEvent{"EmbedEvent
 inline constexpr EventName<GCSculptureResult::EResult> SculptureEvent{"SculptureEvent"};
 inline constexpr EventName<GCSkillStrengthenResult::EResult> SkillUpdate{"SkillUpdate"};
 inline constexpr EventName<GCTopResult> RankEvent{"RankEvent"};
-inline constexpr EventName<GCTopMyRankResult> TopMyRankEvent{"TopMyRankEvent"};
+inline constexpr EventName<GCTopMyRankResult> MyRankEvent{"MyRankEvent"};
 inline constexpr EventName<std::vector<SelectArenaChallengeLogResult::ArenaChallengeLog>> PVPBroadcaset{
     "PVPBroadcaset"};
 inline constexpr EventName<GCWorldBossBuyBuffResult::EResult> WorldBossBuff{"WorldBossBuff"};

@@ -1,6 +1,7 @@
 // Connections, sign-in, servers and the avatars of the account.
 #include "core/EventDefs.h"
 #include "core/Events.h"
+#include "core/GameConstants.h"
 #include "core/JsonHelper.h"
 #include "core/MonoInstancePool.h"
 #include "core/Sdk.h"
@@ -164,7 +165,7 @@ void TakeAvatarInfo(const GCUpdateAvatarInfoInform& inform) {
 
 void TakeBinding(const GCBindAccountResult& result) {
     const bool isBound = result.eResult == GCBindAccountResult::EResult::Success;
-    DataManager::FbId = isBound ? JsonHelper::GetInt64(result.sParam, "fbid", DataManager::FbId) : 0;
+    DataManager::FbId = isBound ? JsonHelper::GetInt64(result.sParam, GameConstants::FbIdKey, DataManager::FbId) : 0;
 }
 
 }  // namespace
@@ -172,6 +173,11 @@ void TakeBinding(const GCBindAccountResult& result) {
 AvatarCell* OnlineSubsystem::FindAvatar(std::int64_t avatarID) {
     const auto avatar = std::ranges::find(avatarList, avatarID, &AvatarCell::iAvatarID);
     return avatar == avatarList.end() ? nullptr : &*avatar;
+}
+
+void OnlineSubsystem::resultCmdFrontEndServerInvalid() {
+    const auto back = DialogButtons::To(&DialogButtons::ReturnToLogin);
+    EventListener::Instance().DispatchEvent(SystemTipEvent(TIPTYPE::NORMAL, "loginFailed", back, back, {}));
 }
 
 void OnlineSubsystem::HandleSession() {

@@ -5,7 +5,6 @@
 #include "net/AClientApis.h"
 #include "results/On.h"
 #include "results/OnlineSubsystem.h"
-#include "toolkit/Markup.h"
 
 using AGameClient::myAvatar;
 using namespace OnlineSubsystem;
@@ -62,8 +61,7 @@ std::function<void(const Result&)> NameTip(const char* start) {
 
 void TellRefusal(const GCResponseInviteNotify& notify) {
     if (notify.eRequestResult != CGResponseInviteRequest::EType::refuse) return;
-    CommonTip(notify.eInviteType == CGCommonInviteRequest::EType::team ? "refuseTeam" : "refusePvp",
-              {PlainName(notify.avatarName)});
+    PlayerTip(notify.eInviteType == CGCommonInviteRequest::EType::team ? "refuseTeam" : "refusePvp", notify.avatarName);
 }
 
 void TakeNewTeam(const GCCreateTeamResult& result) {
@@ -122,7 +120,7 @@ void TakeTeamUpdate(const GCTeamUpdateNotify& notify) {
     }
     if (isMe) CommonTip("youarekicked");
     Raise(EventDefs::UpdateTeamEvent);
-    if (!name.empty()) CommonTip(notify.updateType == Join ? "jointeam" : "leaveteam", {PlainName(name)});
+    if (!name.empty()) PlayerTip(notify.updateType == Join ? "jointeam" : "leaveteam", name);
 }
 
 }  // namespace

@@ -2,11 +2,18 @@
 
 #include "core/EventDefs.h"
 #include "core/Events.h"
+#include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "results/DialogButtons.h"
+#include "toolkit/Markup.h"
 
 void CommonTip(const std::string& key, std::vector<std::string> arguments) {
     EventListener::Instance().DispatchEvent(SystemTipEvent(TIPTYPE::CommonTip, key, {}, std::move(arguments)));
+}
+
+void PlayerTip(const std::string& key, const std::string& name) {
+    const std::string text = TemplateLocalText::Format(key, PlainName(name));
+    EventListener::Instance().DispatchEvent(SystemTipEvent(TIPTYPE::SimpleText, text));
 }
 
 namespace OnlineSubsystem {

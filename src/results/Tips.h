@@ -9,6 +9,8 @@
 
 /// A line of the notice.
 void CommonTip(const std::string& key, std::vector<std::string> arguments = {});
+/// One about a player, whose name is only text, whatever he calls himself.
+void PlayerTip(const std::string& key, const std::string& name);
 
 /// The name of a code as the contract declares it, or its number.
 template <class Enumeration>

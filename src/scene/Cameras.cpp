@@ -32,7 +32,7 @@ engine::Ref<engine::Node> MakeLevelCamera(const std::string& path) {
     if (!original) return {};
     const engine::Ref<engine::Node> made = Instantiate(original);
     const engine::Ref<engine::Camera> camera = made->Get<engine::Camera>();
-    camera->outlinedMask = engine::LayerMask("Player");
+    if (camera->outlinedMask == 0) camera->outlinedMask = engine::LayerMask("Player");
     const std::string& scene = engine::TheWorld().SceneName();
     if (const LevelMapStruct* const map = TemplateLevelMap::Instance().GetLevelMapByName(scene)) {
         camera->shadowAngle = float(map->ShadowAngle);
@@ -98,71 +98,95 @@ void Camera_Finger::LateFrame() {
 
 void Camera_City::Declare(engine::Declaration& declare) {
     declare.Field("target", &Camera_City::target);
+    declare.Field("rotateTarget", &Camera_City::rotateTarget);
     declare.Field("distance", &Camera_City::distance);
     declare.Field("height", &Camera_City::height);
     declare.Field("minScale", &Camera_City::minScale);
     declare.Field("maxScale", &Camera_City::maxScale);
+    declare.Field("rotateRatio", &Camera_City::rotateRatio);
+    declare.Field("heightRatio", &Camera_City::heightRatio);
+    declare.Field("horizontalReverse", &Camera_City::horizontalReverse);
+    declare.Field("verticalReverse", &Camera_City::verticalReverse);
+    declare.Field("heightDamping", &Camera_City::heightDamping);
+    declare.Field("rotationDamping", &Camera_City::rotationDamping);
+    declare.Field("distanceDamping", &Camera_City::distanceDamping);
 }
 
 void Camera_City::FirstFrame() {
+    if (!rotateTarget) rotateTarget = engine::CreateNode("rotateTarget");
     if (target) node.LookAt(target->Position());
     currentDistance = originalDis = distance;
+    originalHeight = height;
     heightDisRate = height / distance;
+    LateFrame();
 }
 
 void Camera_City::PerFrame() {
-    const auto& touches = engine::TheInput().Touches();
+    const engine::Input& input = engine::TheInput();
+    const auto& touches = input.Touches();
+    const engine::Vector2 middle = engine::ScreenSize() / 2;
     if (touches.size() == 1) {
-        const engine::Vector2 moved = touches[0].position - last, screen = engine::ScreenSize();
+        if (touches[0].phase == engine::TouchPhase::Moved) Drag(touches[0].position - last);
         last = touches[0].position;
-        if (touches[0].phase != engine::TouchPhase::Moved) return;
-        const float most = originalDis * maxScale * heightDisRate, least = originalDis * minScale * heightDisRate;
-        height = std::clamp(height + heightRatio * (most - least) * moved.y / screen.y, least, most);
-        wantedRotationAngle += rotateRatio * moved.x / screen.x * 360;
     } else if (touches.size() >= 2) {
-        const float fingers = (touches[0].position - touches[1].position).Length();
-        if (touches[1].phase == engine::TouchPhase::Began || lastDis <= 0) lastDis = fingers;
-        if (touches[1].phase == engine::TouchPhase::Moved) Pinch(fingers);
+        Pinch((touches[0].position - touches[1].position).Length(), touches[1].phase == engine::TouchPhase::Began);
+    } else if (input.IsHeld("Right Button")) {
+        Pinch((input.Pointer() - middle).Length(), input.WasPressed("Right Button"));
     }
 }
 
-void Camera_City::Pinch(float fingers) {
+void Camera_City::Drag(engine::Vector2 way) {
+    const engine::Vector2 screen = engine::ScreenSize();
+    const float least = originalHeight * minScale, most = originalHeight * maxScale;
+    const float up = heightRatio * (most - least) * way.y / screen.y, turn = rotateRatio * way.x / screen.x * 720;
+    height = std::clamp(height + (horizontalReverse ? -up : up), least, most);
+    heightDisRate = height / distance;
+    rotateTarget->SetEulerAngles({0, rotateTarget->EulerAngles().y + (verticalReverse ? -turn : turn), 0});
+}
+
+void Camera_City::Pinch(float fingers, bool begins) {
+    if (begins || lastDis <= 0) lastDis = fingers;
     if (lastDis <= 0) return;
-    const float wanted = distance - (fingers - lastDis) / lastDis * originalDis;
-    if (wanted <= originalDis * minScale || wanted >= originalDis * maxScale) return;
+    const float wanted = distance - (fingers - lastDis) / lastDis * originalDis, wantedHeight = wanted * heightDisRate;
+    const auto isAllowed = [this](float value, float original) {
+        return value > original * minScale && value < original * maxScale;
+    };
+    if (!isAllowed(wanted, originalDis) || !isAllowed(wantedHeight, originalHeight)) return;
     distance = wanted;
-    height = wanted * heightDisRate;
+    height = wantedHeight;
     lastDis = fingers;
 }
 
 void Camera_City::LateFrame() {
-    if (!target) return;
+    if (!target || !rotateTarget) return;
     const Vector3 aim = target->Position();
-    const float yaw = engine::LerpAngle(node.EulerAngles().y, wantedRotationAngle, rotationDamping * Delta());
+    const float wanted = rotateTarget->EulerAngles().y;
+    const float yaw = engine::LerpAngle(node.EulerAngles().y, wanted, rotationDamping * Delta());
     currentDistance = Lerp(currentDistance, distance, distanceDamping * Delta());
     Follow(node, aim, yaw, currentDistance, Lerp(node.Position().y, aim.y + height, heightDamping * Delta()));
 }
 
-void Camera_Duplicate::Declare(engine::Declaration& declare) {
-    declare.Field("followStyle", &Camera_Duplicate::followStyle);
-    declare.Field("distance", &Camera_Duplicate::distance);
-    declare.Field("height", &Camera_Duplicate::height);
-    declare.Field("smooth", &Camera_Duplicate::smooth);
-    declare.Field("shakeRange", &Camera_Duplicate::shakeRange);
+void CameraFollow::Declare(engine::Declaration& declare) {
+    declare.Field("followStyle", &CameraFollow::followStyle);
+    declare.Field("distance", &CameraFollow::distance);
+    declare.Field("height", &CameraFollow::height);
+    declare.Field("heightDamping", &CameraFollow::heightDamping);
+    declare.Field("damping", &CameraFollow::damping);
+    declare.Field("allDamping", &CameraFollow::allDamping);
+    declare.Field("smooth", &CameraFollow::smooth);
+    declare.Field("shakeRange", &CameraFollow::shakeRange);
 }
 
-void Camera_Duplicate::LateFrame() {
+void CameraFollow::Step() {
     if (!target) return;
     const Vector3 aim = target->Position(), place = node.Position();
     if (followStyle == "smooth") {
         node.SetPosition(Lerp(place, aim + Vector3{0, height, -distance}, allDamping * Delta()));
-        return;
-    }
-    if (followStyle == "smoothOri") {
+    } else if (followStyle == "smoothOri") {
         Follow(node, aim, node.EulerAngles().y, distance, Lerp(place.y, aim.y + height, heightDamping * Delta()));
     } else {
         const Quaternion wanted = Quaternion::Look(aim - place);
         node.SetRotation(smooth ? Slerp(node.Rotation(), wanted, damping * Delta()) : wanted);
     }
-    node.SetPosition(node.Position() + shakeRange);
+    if (followStyle != "smooth" || shakesAlways) node.SetPosition(node.Position() + shakeRange);
 }

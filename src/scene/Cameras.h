@@ -44,15 +44,18 @@ private:
     float farthest = 0, highest = 0;  // without the wheel
 };
 
-/// Circles around its target: one finger turns it and changes the height, two fingers the distance.
+/// Circles around its target: a drag turns it and changes the height; two fingers, or the mouse with its right button,
+/// change the distance.
 class Camera_City : public engine::Behaviour {
 public:
     static void Declare(engine::Declaration& declare);
 
     engine::Ref<engine::Node> target;
+    engine::Ref<engine::Node> rotateTarget;  // turned instead of the camera, which comes after
     float distance = 10, height = 5;
-    float minScale = 0.2f, maxScale = 2;  // of the distance at the start
+    float minScale = 0.2f, maxScale = 2;  // of both at the start
     float rotateRatio = 1, heightRatio = 1;
+    bool horizontalReverse = false, verticalReverse = false;  // the height's drag, and the turn's
     float heightDamping = 2, rotationDamping = 3, distanceDamping = 2;
 
     void FirstFrame() override;
@@ -60,16 +63,16 @@ public:
     void LateFrame() override;
 
 private:
-    void Pinch(float fingers);
+    void Drag(engine::Vector2 way);
+    void Pinch(float fingers, bool begins);
 
-    float originalDis = 0, heightDisRate = 0, currentDistance = 0;
-    float wantedRotationAngle = 0;
+    float originalDis = 0, originalHeight = 0, heightDisRate = 0, currentDistance = 0;
     float lastDis = 0;  // between two fingers
     engine::Vector2 last;
 };
 
 /// Hovers over a fight.
-class Camera_Duplicate : public engine::Behaviour {
+class CameraFollow : public engine::Behaviour {
 public:
     static void Declare(engine::Declaration& declare);
 
@@ -80,7 +83,24 @@ public:
     bool smooth = true;  // lookat turns little by little
     engine::Vector3 shakeRange;
 
-    void LateFrame() override;
+protected:
+    explicit CameraFollow(bool shakesAlways) : shakesAlways(shakesAlways) {}
+    void Step();
+
+private:
+    const bool shakesAlways;  // else not where it keeps its tilt
+};
+/// After everybody has moved; effects may take its place for a while.
+class Camera_Duplicate : public CameraFollow {
+public:
+    Camera_Duplicate() : CameraFollow(false) {}
+    void LateFrame() override { Step(); }
+};
+/// With everybody.
+class CameraFollowNew : public CameraFollow {
+public:
+    CameraFollowNew() : CameraFollow(true) {}
+    void PerFrame() override { Step(); }
 };
 
 /// Turns its node to the main camera.

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "core/GameConfig.h"
+#include "core/GameConstants.h"
 #include "core/Sdk.h"
 #include "net/AClientApis.h"
 
@@ -44,7 +45,7 @@ std::string AccountText::ForLogin() {
         text["channel"] = GameConfig::GetChannel();
         text["sdk"] = channel.sdk;
     } else {
-        text["fbid"] = DataManager::FbId;
+        text[GameConstants::FbIdKey] = DataManager::FbId;
     }
     text["appver"] = GameConfig::GetClientVersion();
     return ToText(text);
@@ -53,8 +54,8 @@ std::string AccountText::ForLogin() {
 std::string AccountText::ForGame() {
     Json text = Json::object();
     const Channel channel = TheChannel();
-    text["uid"] = AClientApis::myUserInfo().iUserID;
-    text["fbid"] = DataManager::FbId;
+    text[GameConstants::UserIdKey] = AClientApis::myUserInfo().iUserID;
+    text[GameConstants::FbIdKey] = DataManager::FbId;
     text["sdk"] = channel.sdk;
     AddAccount(text, channel);
     text["channel"] = GameConfig::GetChannel();

@@ -171,7 +171,8 @@ void Game::SystemTipEventCb(const SystemTipEvent& tip) {
         }
         case TIPTYPE::CommonTip:
             Notice(Text(tip.sTips, tip.sTipsArg));
-            if (tip.sTips == "notEnoughDiamond" && !Factory_UI::GetUI(E_UIDiamondNotEnough)) {
+            if (tip.sTips == "notEnoughDiamond" && OnlineSubsystem::shouldOpenDiamondTip &&
+                !Factory_UI::GetUI(E_UIDiamondNotEnough)) {
                 Factory_UI::CreateUI(E_UIDiamondNotEnough);
             }
             break;
@@ -216,7 +217,7 @@ void Game::MessageBoxEventCb(const MessageBoxEvent& box) {
 }
 
 void Game::OnServerSwitch(int serverID) {
-    if (serverID == DataManager::curServerID) return;
+    if (serverID == DataManager::curServerID()) return;
     if (!DataManager::IsServerValid(serverID)) return Notice(Text("serverBreak"));
     if (!AClientApis::SelectServerRequest(serverID)) return;
     Util_Plugins::Util_WaitBegin(Text("connecting"));
@@ -226,7 +227,7 @@ void Game::OnServerSwitch(int serverID) {
 void Game::OnSelectGameServer() {
     if (AGameClient::isConnected()) AGameClient::Disconnect();
     const AClientApis::UserInfo& info = AClientApis::myUserInfo();
-    DataManager::curServerID = info.iSelectedGameServerID;
+    DataManager::SetCurServerID(info.iSelectedGameServerID);
     Util_Plugins::Util_WaitBegin(Text("connecting"));
     AGameClient::OnConnect(info.sSelectedGameServerIP);
 }

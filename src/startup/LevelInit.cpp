@@ -32,8 +32,10 @@ engine::Routine LevelInit::LoadRemoteConf() {
     while (!conf.IsDone()) co_await engine::NextFrame{};
     if (!conf.Error().empty()) {
         engine::log::Warning("no settings: {}", conf.Error());
-        GUIMessageBox::Create(TemplateLocalText::GetText("networkbreak"), MBType::OK, {*this, &LevelInit::OnRetry});
-        co_return;
+        if (GameConfig::GetRemote("state").empty()) {  // those of last time do, too
+            GUIMessageBox::Create(TemplateLocalText::GetText("networkbreak"), MBType::OK, {*this, &LevelInit::OnRetry});
+            co_return;
+        }
     }
     GameConfig::InitRemote(conf.Bytes());
     CheckRemoteConf();

@@ -2,8 +2,6 @@
 
 #include <yaml-cpp/yaml.h>
 
-#include <nlohmann/json.hpp>
-
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
 #include "core/Level_Change.h"
@@ -34,23 +32,10 @@ std::string HashIn(const std::string& manifest) {
     return IsHash(text) ? text : std::string();
 }
 
-/// A bundle is an object of names and texts; "Alltxts" lists the tables among them. Throws when one is missing.
-std::map<std::string, std::string> TablesIn(const std::string& bundle) {
-    const auto texts = nlohmann::json::parse(bundle);
-    std::map<std::string, std::string> tables;
-    std::istringstream names(texts.at("Alltxts").get<std::string>());
-    for (std::string name; names >> name;) {
-        if (!tables.emplace(name, texts.at(name).get<std::string>()).second) {
-            throw std::runtime_error("it lists " + name + " twice");
-        }
-    }
-    return tables;
-}
-
 /// The hash names the version and nothing more: how it is made is the affair of the servers' tools.
 bool IsBundle(const std::string& bytes) {
     try {
-        return !TablesIn(bytes).empty();
+        return !DataManager::TablesIn(bytes).empty();
     } catch (const std::exception&) {
         return false;
     }
@@ -78,12 +63,12 @@ void LevelLogin::PlayBGMusic() {
 void LevelLogin::OnRetry() { StartRoutine(&LevelLogin::CoLoadTable); }
 
 engine::Routine LevelLogin::CoLoadTable() {
-    GameInited = false;
     try {
         if (GameConfig::GetDeployment() != GameConfig::Deployment::LOCAL)
             co_await StartRoutine(&LevelLogin::LoadTableAB);
     } catch (const std::exception& error) {
         engine::log::Warning("no tables: {}", error.what());
+        if (GameInited) co_return;  // those of last time do
         GUIMessageBox::Create(TemplateLocalText::GetText("networkbreak"), MBType::OK, {*this, &LevelLogin::OnRetry});
         co_return;
     }
@@ -104,6 +89,6 @@ engine::Routine LevelLogin::LoadTableAB() {
     const Download bundle = hash.empty() ? Download(address) : Download(address, hash, IsBundle);
     while (!bundle.IsDone()) co_await engine::NextFrame{};
     if (!bundle.Error().empty()) throw std::runtime_error(bundle.Error());
-    DataManager::TableDatas() = TablesIn(bundle.Bytes());
+    DataManager::TableDatas() = DataManager::TablesIn(bundle.Bytes());
     engine::log::Info("{} tables are here", DataManager::TableDatas().size());
 }

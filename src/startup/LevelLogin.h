@@ -5,7 +5,7 @@
 
 class LevelLogin : public engine::Behaviour {
 public:
-    /// The tables are there.
+    /// The tables are there, or those of last time.
     static inline bool GameInited = false;
 
     void FirstFrame() override;

@@ -21,6 +21,7 @@
 #include "startup/UI_CreateAvatar.h"
 #include "startup/UI_Login.h"
 #include "startup/UI_ShowAllServerList.h"
+#include "startup/Updates.h"
 #include "toolkit/Toolkit.h"
 #include "toolkit/UIEvents.h"
 #include "toolkit/UILayout.h"
@@ -41,9 +42,10 @@ void RegisterGame() {
     RegisterScreens();
     RegisterLevels();
     using engine::TypeOf;
-    engine::RegisterComponents({&TypeOf<Game>(), &TypeOf<LevelInit>(), &TypeOf<LevelLogin>(),
+    engine::RegisterComponents({&TypeOf<Game>(), &TypeOf<Game_VerUpdate>(), &TypeOf<LevelInit>(), &TypeOf<LevelLogin>(),
                                 &TypeOf<UI_Announcement>(), &TypeOf<UI_AvatarList>(), &TypeOf<UI_CreateAvatar>(),
-                                &TypeOf<UI_Login>(), &TypeOf<UI_ShowAllServerList>()});
+                                &TypeOf<UI_Login>(), &TypeOf<UI_ShowAllServerList>(), &TypeOf<UpdateAuto_Txt>(),
+                                &TypeOf<Util_AutoDowload>()});
 }
 
 void JoinFrames(engine::World& world) {

@@ -45,6 +45,10 @@ void UI_CreateAvatar::FirstFrame() {
     for (int i = 0; i < int(std::size(professions)); ++i) {
         OnClick(professions[i].button, &UI_CreateAvatar::SelectModel, i + 1);
     }
+    // Professions that can't be chosen, where the layout shows any.
+    if (const Ref<Node> invalid = node.Find("lInvalidAvatarModels", true)) {
+        for (const Ref<Node>& button : invalid->Children()) OnClick(Cell(*button), &UI_CreateAvatar::SelectModel, 0);
+    }
     OnClick("btnEnterGame", &UI_CreateAvatar::OnCreateAvatar);
     OnClick("btnReturn", &UI_CreateAvatar::OnReturn);
     OnClick("btnRandomName", &UI_CreateAvatar::OnRandName);
@@ -66,6 +70,11 @@ void UI_CreateAvatar::Removed() { Util_Plugins::Util_WaitEnd(); }
 void UI_CreateAvatar::SelectModel(int contentID) {
     if (contentID == curContent) return;
     curContent = contentID;
+    if (contentID == 0) {
+        SetText("labelProfession", "");
+        SetText("labelDescription", "");
+        return;
+    }
     SetText("labelProfession", TemplateLocalText::GetText(fmt::format("content{}", contentID)));
     SetText("labelDescription", TemplateLocalText::GetText(fmt::format("contentdesc{}", contentID)));
     const Ref<Node> chosen = stand ? stand->At(professions[contentID - 1].model) : nullptr;
@@ -95,6 +104,7 @@ void UI_CreateAvatar::OnCreateAvatar() {
     std::erase_if(name, [](char letter) { return letter == '|' || letter == '[' || letter == ']'; });
     field->SetValue(name);
     if (name.empty()) return;
+    if (curContent == 0) return CommonTip("contentNotValid");
     std::string masked;
     if (WordFilter::filter(name, masked, GameConfig::GetFilterDeep(), true, false)) return CommonTip("InvalidNickName");
     if (!AClientApis::CreateAvatarRequest(name, curContent)) return;  // the last one is under way

@@ -39,6 +39,16 @@ TEST(Params, AreKnownByTheSameNumbersAsOnTheServer) {
     EXPECT_EQ(ParamIndex::getParamName(1234), "param1234");
 }
 
+TEST(Params, AFrameIsKnownByItsSum) {
+    const std::uint8_t frame[] = {7, 'l', 'v', CRC::CRC16("lv") >> 8, CRC::CRC16("lv") & 0xFF};
+    EXPECT_TRUE(CRC::Check(frame));
+    EXPECT_FALSE(CRC::Check(std::span(frame).first(4)));
+    EXPECT_EQ(CRC::CRC16(std::span(frame).subspan(1), 2), CRC::CRC16("lv"));
+    EXPECT_EQ(CRC::CRC16(frame, -1), 0);
+    EXPECT_FALSE(CRC::Check("level"));
+    EXPECT_TRUE(CRC::Check(std::string_view("\0\0\0\0\0", 5)));
+}
+
 TEST_F(Avatar, TakesValuesOfAnyType) {
     me->SetParamValue(Level, std::string("12"));
     EXPECT_EQ(me->GetLevel(), 12);
@@ -61,6 +71,16 @@ TEST_F(Avatar, IsStoredAndTellsOnlyWhatHasChanged) {
     other.OnRead(stored);
     EXPECT_EQ(other.GetLevel(), 7);
     EXPECT_EQ(other.AvatarName(), "Ada");
+}
+
+TEST_F(Avatar, IsSavedAfterEachChangeThatADatabaseKeeps) {
+    int saves = 0;
+    me->RegistSaveFunc([&] { ++saves; });
+    Set({{Level, 7}, {Level, 7}, {ArenaRank, 3}});
+    EXPECT_EQ(saves, 1);
+    DBByteStream stored = AAvatarCommon().OnWrite();
+    me->OnRead(stored);
+    EXPECT_EQ(saves, 1) << "it is what was saved";
 }
 
 TEST_F(Avatar, ShowsANumberThatBelongsToItsName) {

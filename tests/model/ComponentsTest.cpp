@@ -101,6 +101,11 @@ TEST_F(Components, FriendsAreReplacedAndMarkedWhenTheyWrite) {
     EXPECT_EQ(friends.GetFriendIDsChatting().size(), 1u);
     EXPECT_EQ(friends.OnGetFriendChatHistories(7).size(), 1u);
     EXPECT_TRUE(friends.GetFriendIDsChatting().empty());
+    me->reinit(7, "Bo", 1);
+    me->SetParamValue("level", 61);
+    friends.UpdateFriend(*me);
+    EXPECT_EQ(friends.FindFriend(7)->avatarLevel, 61);
+    EXPECT_EQ(friends.AddFriend(*me, FriendCell::EType::Black, true).avatarName, "Bo");
     friends.AddContact(9, "Cy");
     friends.AddFriend({.avatarID = 9, .avatarName = "Cy"});
     friends.RemoveFriend(9);
@@ -192,6 +197,25 @@ TEST_F(Components, EquipmentGrowsByTheSameStepsAsOnTheServer) {
     EXPECT_EQ(equip->equipSlotName(), "Slot_weapon");
     me->SetParamValue("Slot_weapon", std::int64_t(77));
     EXPECT_EQ(me->OnGetEquipedItem(EEquipType::weapon), equip);
+}
+
+TEST_F(Components, PiecesAreOwnedByTheirIdAndWornInTheirPlace) {
+    AAvatarCommon owner;
+    const auto sword = std::make_shared<AEquip>(5);
+    EXPECT_EQ(sword->equipSlotName(), "invalid slot name") << "nobody knows yet what it is";
+    sword->UpdateByParamUpdates({{ParamIndex::getParamIndex("cid"), "410001"}});
+    EXPECT_TRUE(owner.propContainer.AddItemBase(sword));
+    EXPECT_FALSE(owner.propContainer.AddItemBase(std::make_shared<AEquip>(5)));
+    EXPECT_FALSE(owner.propContainer.AddItemBase(std::make_shared<AEquip>(0)));
+    EXPECT_FALSE(owner.IsEquiped(5));
+    owner.OnEquip(sword);
+    EXPECT_TRUE(owner.IsEquiped(5));
+    EXPECT_TRUE(owner.propContainer.RemoveItemBase(5));
+    EXPECT_FALSE(owner.propContainer.RemoveItemBase(5));
+
+    const auto other = AAvatarClient::FromInfo({.lEquipContents = {410001, 0, 4711}, .avatarID = 2});
+    ASSERT_TRUE(other->AAvatarCommon::OnGetEquipedItem(EEquipType::weapon));
+    EXPECT_EQ(other->AAvatarCommon::OnGetEquipedItem(EEquipType::weapon)->m_iItemID(), 410001);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <ctime>
 #include <filesystem>
 #include <fstream>
 
@@ -82,6 +83,39 @@ TEST_F(PaymentRecordsTest, KeepWhatCannotBeReadUnderAnotherKey) {
     EXPECT_EQ(Preferences::GetText(Crypto::Encrypt("Purchases_Unreadable")), "of another key");
     EXPECT_EQ(SecurePrefs::GetString("7_RechargeInfo_Unreadable"), "no JSON");
     EXPECT_EQ(SecurePrefs::GetString("7_RechargeInfo"), R"({"A1":"7|first"})");
+}
+
+TEST_F(PaymentRecordsTest, OweAnAnswerForADayAfterEachPurchase) {
+    const struct {
+        std::vector<int> hours;  // since each of them
+        int owed;
+    } cases[] = {{{23}, 1}, {{25}, 0}, {{-25}, 0}, {{25, 23}, 1}, {{26, 25}, 0}, {{25, 2, 1}, 2}};
+    for (const auto& each : cases) {
+        std::vector<std::int64_t> times;
+        for (const int hours : each.hours) times.push_back(std::time(nullptr) - hours * 3600);
+        PaymentRecords records;
+        records.open["gems"] = {7, "A1", int(times.size()), times.front(), {times.begin() + 1, times.end()}};
+        records.DropLapsed();
+        EXPECT_EQ(records.open["gems"].owed, each.owed) << each.hours.front();
+        EXPECT_EQ(records.open["gems"].avatar, 7);
+    }
+}
+
+TEST_F(PaymentRecordsTest, KnowWhoseAReceiptIsThatCannotBeRead) {
+    const LogCapture log;
+    PaymentRecords records, changed;
+    changed.Add({7, "A1", "gems", "first"});
+    ASSERT_TRUE(records.Replace(changed));
+    Preferences::SetText(Crypto::Encrypt("7_RechargeInfo"), "damaged");
+    for (int start = 0; start < 2; ++start) {  // nobody delivers it at the first
+        records = PaymentRecords::Read();
+        EXPECT_TRUE(records.receipts.empty());
+        ASSERT_TRUE(records.damaged.contains(PaymentRecords::DigestOf("first")));
+        EXPECT_EQ(records.damaged.begin()->second.order, "A1");
+        changed = records;
+        changed.settled.insert("another");
+        ASSERT_TRUE(records.Replace(changed));
+    }
 }
 
 TEST_F(PaymentRecordsTest, StayAsTheyAreWhenTheDiskIsNoGood) {

@@ -99,6 +99,13 @@ TEST_F(Results, RaiseTheirEventsAndTipsInOrder) {
     EXPECT_EQ(After(BuyArenaCoolDownResult{5}), "5");
 }
 
+TEST_F(Results, TellWhyAMissionCannotBeTakenOn) {
+    using Acceptance = GCAccepteMissionResult::EResult;
+    EXPECT_EQ(After(GCAccepteMissionResult{Acceptance::CannotAdapt}), "missionCannotAdapt");
+    OnlineSubsystem::resultCmdAcceptMissionResult(EMissionTest::TooHighLevel, 1001);
+    EXPECT_EQ(Seen(), "TooHighLevel");
+}
+
 TEST_F(Results, TellParametersAfterTheyHaveChanged) {
     const auto update = [](const char* name, const char* value) {
         return ParamUpdateList{{{ParamIndex::getParamIndex(name), value}}};

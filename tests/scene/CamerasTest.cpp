@@ -56,4 +56,39 @@ TEST_F(Cameras, SpreadFingersDrawThePlayerNearerUntilTheyAreLifted) {
     EXPECT_NEAR(DistanceAfter(1), usual, 0.01f);
 }
 
+TEST_F(Cameras, AnOrbitTurnsTwiceWithADragOverTheWindowAndComesNearerWithTheRightButton) {
+    const Node orbit = engine::CreateNode("orbit");
+    const engine::Ref<Camera_City> city = orbit->Add<Camera_City>();
+    city->target = player;
+    city->verticalReverse = true;
+    Run(0.1f);
+    input.Press(0, {0, 300});
+    Run(0.02f);
+    input.Move(0, {160, 300});  // an eighth
+    Run(0.02f);
+    input.Release(0);
+    Run(4);
+    EXPECT_LT(std::abs(std::remainder(orbit->EulerAngles().y + 90, 360.f)), 0.5f);
+    input.Point({740, 360});
+    input.PressKey("Right Button");
+    Run(0.02f);
+    input.Point({790, 360});
+    Run(4);
+    EXPECT_NEAR(city->distance, 5, 0.01f) << "half as far from the middle again";
+    input.ReleaseKey("Right Button");
+}
+
+TEST_F(Cameras, TwoOfAFightDifferInWhatShakesThem) {
+    const Node late = engine::CreateNode("late"), early = engine::CreateNode("early");
+    for (const engine::Ref<CameraFollow>& each : {engine::Ref<CameraFollow>(late->Add<Camera_Duplicate>()),
+                                                  engine::Ref<CameraFollow>(early->Add<CameraFollowNew>())}) {
+        each->target = player;
+        each->allDamping = 1000;
+        each->shakeRange = {0, 1, 0};
+    }
+    Run(0.1f);
+    EXPECT_NEAR(late->Position().y, 2 + 15, 0.01f);
+    EXPECT_NEAR(early->Position().y, 2 + 15 + 1, 0.01f);
+}
+
 }  // namespace

@@ -1,4 +1,4 @@
-// The list of avatars, as far as it needs no server.
+// The list of avatars and the making of one, as far as they need no server.
 #include "Stage.h"
 #include "core/Events.h"
 #include "core/Factory_UI.h"
@@ -33,6 +33,26 @@ TEST_F(AvatarList, EnterAndDeleteCanBeTouchedOnlyWhileAnAvatarIsChosen) {
     EXPECT_FALSE(other->Get<UIToggle>()->Value()) << "it stands where the chosen one was";
     SendClick(*other);
     EXPECT_TRUE(canBeTouched("btnEnterGame") && other->Get<UIToggle>()->Value());
+}
+
+class TipListener : public engine::Behaviour {
+public:
+    void Created() override {
+        EventListener::Instance().RegistEventListener(EventDefs::SystemTipEvent, *this, &TipListener::OnTip);
+    }
+    void OnTip(const SystemTipEvent& tip) { last = tip.sTips; }
+    std::string last;
+};
+
+TEST_F(AvatarList, AProfessionThatIsOnlyShownCannotBeTaken) {
+    const auto listener = engine::CreateNode("tips")->Add<TipListener>();
+    const Node screen = Factory_UI::CreateUI(E_UICreateAvatar);
+    const Node shown = engine::CreateNode("knight", engine::CreateNode("lInvalidAvatarModels", screen));
+    Run(0.1f);
+    SendClick(*shown);
+    SendClick(*screen->Find("btnEnterGame"));
+    Run(0.1f);
+    EXPECT_EQ(listener->last, "contentNotValid");
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "actors/Action_Base.h"
 
+#include "actors/Tags.h"
 #include "engine/Navigation.h"
 #include "engine/World.h"
 
@@ -24,8 +25,12 @@ void Action_Base::Go(Vector3 point, float speed) {
 }
 
 bool Action_Base::IsThere(Vector3 point) {
-    constexpr float exactly = 0.005f;
-    const float near = slideSpeed > 0 ? exactly : DP() && DP()->IsTouchJoystick ? Threshold : ThresholdPoint;
+    constexpr float exactly = 0.005f, fightingByItself = 0.3f;
+    const engine::Ref<State_Auto> helper = node.Get<State_Auto>();
+    const float near = slideSpeed > 0                   ? exactly
+                       : helper && helper->IsFighting() ? fightingByItself
+                       : DP() && DP()->IsTouchJoystick  ? Threshold
+                                                        : ThresholdPoint;
     return Distance(node.Position(), {point.x, node.Position().y, point.z}) <= near;
 }
 
@@ -55,9 +60,16 @@ void Action_Base::Step(Vector3 point) {
     constexpr float fall = 2;  // units a second; keeps the feet on the ground
     const float seconds = engine::Time().delta;
     const Vector3 way = point - node.Position();
-    const float stride = std::min((slideSpeed > 0 ? slideSpeed : MoveSpeed) * seconds, way.Length());
+    const float length = std::min((slideSpeed > 0 ? slideSpeed : MoveSpeed) * seconds, way.Length());
+    const Vector3 step = way.Normalized() * length;
     const engine::Ref<engine::CharacterController>& controller = Cached(mController);
-    controller->Move(way.Normalized() * stride);
+    if (slideSpeed == 0) {
+        controller->Move(step);
+    } else if (node.Get<Tag_Dodge>()) {  // that is how he gets out of a crowd
+        controller->Jump(step);
+    } else {
+        controller->Dash(step);
+    }
     controller->Move({0, -fall * seconds, 0});
 }
 

@@ -37,6 +37,11 @@ void Ani_Base::StopAndFade(const std::string& clip) {
     PlayAnimaton(clip);
 }
 
+void Ani_Base::WingAnimStop() {
+    const Ref<Data_Wing> wing = node.Get<Data_Wing>();
+    if (wing && wing->WingAnim) wing->WingAnim->Stop();
+}
+
 void Ani_Base::PlayOnWing(const char* clip) {
     const Ref<Data_Wing> wing = node.Get<Data_Wing>();
     if (wing && wing->WingAnim)

@@ -37,6 +37,7 @@ public:
     void WingSpreadAnimPlay() { PlayOnWing("zhankai"); }
     void WingIdleAnimPlay() { PlayOnWing("idle"); }
     void WingFoldAnimPlay() { PlayOnWing("shouqi"); }
+    void WingAnimStop();
 
     engine::Ref<engine::ClipPlayer> AnimationPlay();
 

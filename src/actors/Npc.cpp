@@ -95,6 +95,24 @@ void Npc_Send::TriggerEnter(engine::Collider& other) {
     if (other.node.tag == "Player") OnClick();
 }
 
+Ref<Node> Factory_Npc::CreateNpc(int contentID, int instanceID) {
+    constexpr int hasMissions = 0, keepsGate = 2;
+    const struct_npc* const row = TemplateNpc::Instance().GetNpc(contentID);
+    const Ref<Data_SceneObjs> scene = Data_SceneObjs::Instance();
+    const Ref<Node> npc = row && scene ? engine::Attach("Prefabs/Npc/" + row->ModelName, scene->node) : nullptr;
+    if (!npc) return {};
+    if (row->NpcType == keepsGate) {
+        npc->Add<Data_Base>()->Id = instanceID;
+        npc->Add<Npc_Send>();
+    } else if (row->NpcType == hasMissions) {
+        const Ref<Data_Base> data = npc->Add<Data_Base>();
+        data->Id = contentID;
+        data->instanceId = instanceID;
+        npc->Add<Npc_Task>();
+    }
+    return npc;
+}
+
 engine::Routine Npc_AutoPath::AutoPath() {
     const Ref<engine::NavigationAgent> agent = node.GetOrAdd<engine::NavigationAgent>();
     agent->speed = 1.5f;

@@ -33,6 +33,14 @@ public:
     void TriggerEnter(engine::Collider& other) override;
 };
 
+namespace Factory_Npc {
+
+/// One of that row, with what makes a townsman of him; nothing when there is no such row. Those of the city stand in
+/// its scene.
+engine::Ref<engine::Node> CreateNpc(int contentID, int instanceID);
+
+}  // namespace Factory_Npc
+
 /// Wanders about, with a rest at each place.
 class Npc_AutoPath : public engine::Behaviour {
 public:

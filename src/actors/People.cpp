@@ -7,11 +7,37 @@
 #include "actors/Skill_Base.h"
 #include "actors/States.h"
 #include "core/EventListener.h"
+#include "core/Factory_UI.h"
 #include "core/FightView.h"
+#include "data/Texts.h"
+#include "engine/Log.h"
 #include "scene/Data_SceneObjs.h"
+#include "toolkit/UITweener.h"
+#include "toolkit/UIWidget.h"
 
 using engine::Ref;
 using engine::Vector3;
+
+namespace {
+
+/// Nothing when that screen isn't open, or lacks it.
+Ref<engine::Node> OnScreen(ENUM_UI screen, const char* name) {
+    const Ref<engine::Node> open = Factory_UI::GetUI(screen);
+    return open ? open->Find(name, true) : nullptr;
+}
+
+void Turn(const Ref<engine::Node>& mark, bool isTurning) {
+    const Ref<TweenRotation> turning = mark ? mark->GetBelow<TweenRotation>(true) : nullptr;
+    if (turning) turning->SetEnabled(isTurning);
+}
+
+/// It turns while it is shown.
+void ShowMark(const Ref<engine::Node>& mark, bool isShown) {
+    if (mark) mark->SetActive(isShown);
+    Turn(mark, isShown);
+}
+
+}  // namespace
 
 void People_Base::Declare(engine::Declaration& declare) {
     declare.Answer("Revive", &People_Base::Revive);
@@ -92,4 +118,31 @@ void People_Self::Declare(engine::Declaration& declare) {
 
 void People_Self::AttachWing(bool isSpread) {
     if (node.Get<Input_Ctr_City>()) NamePlate::FixNameHeadPos(node, isSpread);  // in fights the name stays where it is
+    const Ref<engine::Node> button = OnScreen(E_UIFIGHTUI, "Buttons_Wing");
+    const Ref<UILabel> label = button ? button->GetBelow<UILabel>(true) : nullptr;
+    if (label) label->text = TemplateLocalText::GetText(isSpread ? "hidewing" : "showwing");
+}
+
+void People_Self::ShowAutoPath(bool isShown) { ShowMark(OnScreen(E_UIMAINUI, "AutoPath"), isShown); }
+void People_Self::ShowAutoFight(bool isShown) { ShowMark(OnScreen(E_UIFIGHTUI, "AutoBattle"), isShown); }
+
+void People_AutoPath::FirstFrame() {
+    if (const Ref<People_Self> self = node.Get<People_Self>()) self->ShowAutoPath(true);
+}
+
+void People_AutoPath::Removed() {
+    if (const Ref<People_Self> self = node.Get<People_Self>()) self->ShowAutoPath(false);
+}
+
+void People_AutoPath::SetMission(const std::shared_ptr<AMission>& mission) {
+    Mission = mission;
+    engine::log::Debug("People_AutoPath set Mission:{}", mission ? std::to_string(mission->mContentID()) : "null");
+}
+
+void People_AutoPath::TraceAni(bool isTurning) { Turn(OnScreen(E_UIMAINUI, "01But_Zhuizong"), isTurning); }
+
+void People_AutoPath::GotoTask() {
+    const Ref<Data_SceneObjs> scene = Data_SceneObjs::Instance();
+    const Ref<engine::Node> npc = scene && Mission ? scene->GetNpcObject(Mission->GetTargetID()) : nullptr;
+    if (npc) node.LookAt(npc->Position());
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "actors/Action_Base.h"
+#include "model/AMissionComponent.h"
 #include "scene/Data_Body.h"
 
 class People_Base : public Body_Base {
@@ -43,6 +44,29 @@ public:
     static void Declare(engine::Declaration& declare);
     /// The wing was spread, or folded.
     void AttachWing(bool isSpread);
+
+    // The marks on the screen while it walks or fights by itself.
+
+    void ShowAutoPath(bool isShown);
+    void ShowAutoFight(bool isShown);
 };
 
 class People_Other : public People_Base {};
+
+/// On the player's own while it walks to the townsman of a mission by itself.
+class People_AutoPath : public engine::Behaviour {
+public:
+    int Source = 0, Id = 0, targetNpcID = 0;  // who has sent it, and where to
+
+    void SetMission(const std::shared_ptr<AMission>& mission);
+    /// Turns the needle on the button of the mission that is followed.
+    void TraceAni(bool isTurning);
+    /// Faces the townsman.
+    void GotoTask();
+
+    void FirstFrame() override;
+    void Removed() override;
+
+private:
+    std::shared_ptr<AMission> Mission;
+};

@@ -112,7 +112,7 @@ engine::Routine People_Base::HitProMove() {
             const float seconds = engine::Time().delta;
             passed += seconds;
             if (StaticFuns::GetFloorPoint(node.Position())) {
-                node.Get<engine::CharacterController>()->Move(away * push.speed * seconds);
+                node.Get<engine::CharacterController>()->Dash(away * push.speed * seconds);
                 if (const auto floor = StaticFuns::GetFloorPoint(node.Position())) node.SetPosition(*floor);
             }
             co_await engine::NextFrame{};

@@ -72,13 +72,16 @@ CreatePara::CreatePara(const AAvatarClient& avatar)
       TitleID(avatar.GetIntParamValue(ParamNameDefs::CurTitleID)),
       honor(avatar.GetIntParamValue(ParamNameDefs::PVPHonorValue)) {}
 
-Ref<Node> StaticFuns::CreateScenePlayer(const CreatePara& p) {
+Ref<Node> StaticFuns::CreateScenePlayer(const CreatePara& p, bool bColor) {
     const Ref<Node> body = ModelManager::CreatePeople(p.modelInfo);
     if (!body) return {};
     body->Add<Data_People>()->instanceId = p.Id;
     body->SetPosition(p.pos);
     const ATitleData* const title = ATitleDataLoader::Instance().GetDataByID(p.TitleID);
     const Ref<Node> plate = NamePlate::CreatePlayerName(body, p.sName, p.honor, title ? title->sName : "");
+    const Ref<UILabel> name = plate ? plate->At("Name")->Get<UILabel>() : nullptr;
+    if (name && p.nameColor) name->color = *p.nameColor;
+    if (name && bColor && !p.isSelf) name->text = fmt::format("[00aaff]{}[-]", name->text);
     if (p.isSelf) {
         MakeSelf(body, p, plate);
     } else {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "actors/ModelManager.h"
 #include "scene/Data_Body.h"
@@ -14,6 +15,7 @@ struct CreatePara {
     std::int64_t Id;  // of the avatar
     SuitPack modelInfo;
     std::string sName;
+    std::optional<engine::Color> nameColor;  // else that of the plate
     int TitleID;
     int honor;  // of fights between players
     engine::Vector3 pos;
@@ -28,7 +30,7 @@ struct CreatePara {
 
 namespace StaticFuns {
 
-/// Nothing when there is no such model.
-engine::Ref<engine::Node> CreateScenePlayer(const CreatePara& p);
+/// Nothing when there is no such model. With `bColor`, somebody else's name is blue.
+engine::Ref<engine::Node> CreateScenePlayer(const CreatePara& p, bool bColor = false);
 
 }  // namespace StaticFuns

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/Node.h"
+#include "engine/World.h"
 
 /// What a profession does by timed steps.
 enum class Motion { AttackToIdle, RunToIdle, DodgeToIdle, Dodge };

@@ -15,7 +15,7 @@ enum class Place { Outside, Ahead, Near };
 
 Place PlaceIn(const Reach& reach, const Node& attacker, const Node& other) {
     const Vector3 way = other.Position() - PointOf(reach, attacker);
-    if (way.Length() < 1) return Place::Near;
+    if (way.Length() < reach.absAttackDis) return Place::Near;
     // All around includes who stands exactly behind the point, as one does whom a gunner aims at.
     const bool isAhead = reach.angle >= 180 || Angle(way, attacker.Forward()) < reach.angle;
     return isAhead && way.Length() < reach.distance + 1 ? Place::Ahead : Place::Outside;
@@ -44,8 +44,16 @@ Nodes StaticFuns::GetMonstersInRangeSkill(const Reach& reach, const Nodes& monst
 }
 
 Nodes StaticFuns::GetMonstersInRangeBeforeAttack(Ref<Node>& aimMonster, const Reach& reach, const Nodes& monsters,
-                                                 const Node& player) {
+                                                 const Node& player, std::int64_t monsterID) {
+    const auto isMeant = [&](const Ref<Node>& one) {
+        return monsterID != -1 && IsAlive(one) && one->Get<Data_Body>()->instanceId == monsterID;
+    };
     const Nodes met = GetMonstersInRangeSkill(reach, monsters, player);
+    if (std::ranges::any_of(monsters, isMeant)) {
+        const auto found = std::ranges::find_if(met, isMeant);
+        if (found != met.end()) aimMonster = *found;
+        return met;
+    }
     for (const Ref<Node>& one : met) {
         // What only breaks is no aim while somebody better may come.
         const bool isProp = one->Get<Data_Body>()->Party == PARTY::Party3;
@@ -61,7 +69,7 @@ Nodes StaticFuns::GetPlayersInMonsterAttackRange(const Reach& reach, HitShape sh
     const Vector3 point = PointOf(reach, monster);
     Nodes met = others;
     std::erase_if(met, [&](const Ref<Node>& one) {
-        if (!IsAlive(one)) return true;
+        if (!IsAlive(one) || (shape != HitShape::Sector && shape != HitShape::Box)) return true;
         const Vector3 way = one->Position() - point;
         if (shape == HitShape::Box) return std::abs(way.x) >= reach.distance / 2 || std::abs(way.z) >= reach.angle;
         return way.Length() >= reach.distance || Angle(way, monster.Forward()) > reach.angle;

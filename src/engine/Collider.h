@@ -51,10 +51,20 @@ public:
     Shape WorldShape() const override;
 };
 
-/// A body that walks: it stops at what is solid, and slides along it.
+/// A body that walks. Walls stop it however it moves, and it slides along them. Others who walk never push it: from one
+/// who has come into it it just goes on, but no deeper into him.
 class CharacterController : public CapsuleCollider {
 public:
+    /// Steps, which slide along others, too.
     void Move(Vector3 delta);
+    /// A lunge, or a push by a blow: straight on until it meets somebody.
+    void Dash(Vector3 delta);
+    /// A jump or a roll: past everybody.
+    void Jump(Vector3 delta);
+
+private:
+    enum class Others { AreInTheWay, EndIt, AreNothing };
+    void Go(Vector3 delta, Others others);
 };
 
 }  // namespace engine

@@ -78,6 +78,7 @@ public:
         Shape shape;
         Box around;
         bool isWalker;
+        float within = 0;  // how deep the body was in that walker before
     };
 
     void Look() {
@@ -246,38 +247,63 @@ void UpdateTriggers() {
     contacts = std::move(now);
 }
 
-/// Others push him only sideways, so that he never stands on a head, and only a little at a time, so that nobody pushes
-/// him through a wall.
+/// Of another walker only as far as the body has come deeper into him, and only sideways, so that it never stands on a
+/// head.
 static Vector3 WayOut(const Shape& own, const Bodies::Solid& solid) {
+    constexpr float touching = 1e-4f;
     const Vector3 out = PushOut(own, solid.shape);
-    if (!solid.isWalker || out == Vector3{}) return out;
+    if (!solid.isWalker) return out;
+    const float deeper = out.Length() - solid.within;
+    if (deeper <= touching) return {};
     const bool isUpwards = out.y * out.y > out.x * out.x + out.z * out.z;
     const Vector3 way = isUpwards ? own.center - solid.shape.center : out;
     const Vector3 aside{way.x, 0, way.z};
-    const float length = std::min(out.Length(), own.radius / 4);
-    return (aside == Vector3{} ? Vector3{1, 0, 0} : aside.Normalized()) * length;
+    return (aside == Vector3{} ? Vector3{1, 0, 0} : aside.Normalized()) * deeper;
 }
 
-void CharacterController::Move(Vector3 delta) {
-    const std::vector<Bodies::Solid> solids = bodies.SolidsNear(*this, delta.Length());
+/// Slides out of what it has come into. A dash slides along nobody: false when it has met somebody squarely, and whom
+/// it only brushes doesn't matter.
+static bool SlideOut(CharacterController& body, const std::vector<Bodies::Solid>& solids, const Vector3* dash) {
+    constexpr float squarely = 45;  // degrees
+    // Out of one wall may be into the next: a corner takes a few rounds.
+    for (int round = 0; round < 4; ++round) {
+        const Shape own = body.WorldShape();
+        const Box around = Around(own);
+        Vector3 deepest;
+        for (const Bodies::Solid& solid : solids) {
+            if (!solid.around.Touches(around)) continue;
+            const Vector3 out = WayOut(own, solid);
+            if (!dash || !solid.isWalker) {
+                if (out.Length() > deepest.Length()) deepest = out;
+            } else if (out != Vector3{} && Angle(-*dash, out) < squarely) {
+                return false;
+            }
+        }
+        if (deepest == Vector3{}) break;
+        body.node.SetPosition(body.node.Position() + deepest);
+    }
+    return true;
+}
+
+void CharacterController::Move(Vector3 delta) { Go(delta, Others::AreInTheWay); }
+void CharacterController::Dash(Vector3 delta) { Go(delta, Others::EndIt); }
+void CharacterController::Jump(Vector3 delta) { Go(delta, Others::AreNothing); }
+
+void CharacterController::Go(Vector3 delta, Others others) {
+    std::vector<Bodies::Solid> solids = bodies.SolidsNear(*this, delta.Length());
+    if (others == Others::AreNothing) std::erase_if(solids, [](const Bodies::Solid& solid) { return solid.isWalker; });
     // Steps no longer than half its thickness, so that it passes through no wall.
     const float stride = std::max(radius / 2, 0.05f);
     const int steps = std::clamp(int(std::ceil(delta.Length() / stride)), 1, 1000);
     for (int step = 0; step < steps; ++step) {
-        node.SetPosition(node.Position() + delta / float(steps));
-        // Out of one wall may be into the next: a corner takes a few rounds.
-        for (int round = 0; round < 4; ++round) {
-            const Shape own = WorldShape();
-            const Box around = Around(own);
-            Vector3 deepest;
-            for (const Bodies::Solid& solid : solids) {
-                if (!solid.around.Touches(around)) continue;
-                const Vector3 out = WayOut(own, solid);
-                if (out.Length() > deepest.Length()) deepest = out;
-            }
-            if (deepest == Vector3{}) break;
-            node.SetPosition(node.Position() + deepest);
+        const Vector3 from = node.Position();
+        for (Bodies::Solid& solid : solids) {
+            if (solid.isWalker) solid.within = PushOut(WorldShape(), solid.shape).Length();
         }
+        node.SetPosition(from + delta / float(steps));
+        if (SlideOut(*this, solids, others == Others::EndIt ? &delta : nullptr)) continue;
+        node.SetPosition(from);
+        break;
     }
     bodies.Moved(*this);
 }

@@ -81,6 +81,28 @@ TEST_F(City, OnlyThePlayerHimselfOpensTheLevelsByWalkingIntoTheGatekeeper) {
     EXPECT_TRUE(Factory_UI::GetUI(E_UILEVEL_NORMAL));
 }
 
+TEST_F(City, AWalkByItselfIsMarkedAndEndsFacingTheTownsman) {
+    EnterFrom({});
+    Run(0.1f);
+    const Node player = engine::FirstTagged("Player"), mark = Factory_UI::GetUI(E_UIMAINUI)->Find("AutoPath", true);
+    const auto mission =
+        std::make_shared<AMission>(AMissionDataLoader::Instance().OnGetAllMissionDatas().begin()->contentID);
+    const Node smith = Factory_Npc::CreateNpc(3, mission->GetTargetID());
+    ASSERT_TRUE(smith && smith->Get<Npc_Task>());
+    EXPECT_FALSE(Factory_Npc::CreateNpc(4711, 1));
+    const auto walk = player->Add<People_AutoPath>();
+    walk->SetMission(mission);
+    EXPECT_FALSE(mark->IsActive());
+    Run(0.1f);
+    EXPECT_TRUE(mark->IsActive());
+    smith->SetPosition(player->Position() + engine::Vector3{-5, 0, 0});
+    walk->GotoTask();
+    EXPECT_NEAR(player->Forward().x, -1, 0.01f);
+    engine::Destroy(engine::Ref<engine::Component>(walk));
+    Run(0.1f);
+    EXPECT_FALSE(mark->IsActive());
+}
+
 TEST_F(City, APasserByDoesNotGoToWhereSomebodyStands) {
     const auto add = [] {
         const Node npc = engine::Instantiate(engine::LoadTemplate("Prefabs/Npc/npc_trader"));

@@ -36,4 +36,22 @@ TEST_F(Decorations, ShowAModelWithItsEffectsOnceOrAgainAndAgain) {
     }
 }
 
+TEST_F(Decorations, MotionsOfOnePictureAddUp) {
+    const Node water = engine::CreateNode("water");
+    const Ref<engine::Renderer> surface = water->Add<engine::Renderer>();
+    const auto move = [&](const char* texture, engine::Vector2 way, float value) {
+        const Ref<MaterialMotion> motion = water->Add<MaterialMotion>();
+        motion->texture = texture;
+        motion->way = way;
+        motion->values = {value};
+    };
+    move("scroll", {1, 0}, 0.75f);
+    move("scroll", {1, 1}, 0.5f);
+    move("scale", {2, 4}, 0.5f);
+    surface->OwnMaterial().textureOffset = {0.125f, 0};
+    Run(0.1f);
+    EXPECT_EQ(surface->OwnMaterial().textureOffset, (engine::Vector2{0.375f, 0.5f}));
+    EXPECT_EQ(surface->OwnMaterial().textureScale, (engine::Vector2{1, 2}));
+}
+
 }  // namespace

@@ -135,6 +135,12 @@ TEST_F(Monsters, SkillsLungeShootLeapAndCall) {
     const Node boar = use(wolf, 30006, 0.8f);
     EXPECT_NEAR(boar->Position().z, 4, 0.3f);
     engine::Destroy(boar);
+    victim->node.SetPosition({0, 0, 3});
+    const Node near = use(wolf, 30006, 0.8f);
+    EXPECT_NEAR(near->Position().z, 1.5f, 0.01f) << "it stops before him";
+    EXPECT_EQ(victim->hits.size(), 1u);
+    engine::Destroy(near);
+    victim->node.SetPosition({0, 0, 7});
     for (const int skill : {30003, 30004}) {  // straight ahead, and after him
         engine::Destroy(use(archer, skill, 1.6f));
         EXPECT_EQ(victim->hits.size(), 1u) << skill;
@@ -145,7 +151,7 @@ TEST_F(Monsters, SkillsLungeShootLeapAndCall) {
     Run(3.5f);
 
     const Node king = use(wolfKing, 30021, 0.4f);
-    EXPECT_LT(Distance(king->Position(), victim->node.Position()), 1) << "it is above him";
+    EXPECT_NEAR(Distance(king->Position(), victim->node.Position()), 1.5f, 0.1f) << "it comes down before him";
     EXPECT_TRUE(registry->GetParty(PARTY::Enemy).empty()) << "and nothing can aim at it";
     king->Get<Ani_Base>()->AnimationPlay()->Stop();  // as a hit does that was on its way
     Run(0.2f);

@@ -65,6 +65,16 @@ TEST_F(NetFights, TellWhatThePlayerDoesAndWhomHeHits) {
     const auto roll = Told<CGCombatActionRequest>();
     ASSERT_EQ(roll.size(), 1u);
     EXPECT_EQ(roll[0].skillID, 0);
+    engine::Destroy(me);
+    const Node witch = CreateMe(wizard);
+    other->SetPosition({0, 0, 3});
+    Factory_Skill::CreateSkill(100003, *witch);
+    witch->Get<Skill_Normal>()->AttackBegin = 1;
+    Run(1);
+    const auto shots = Told<CGCombatActionRequest>();
+    ASSERT_EQ(shots.size(), 2u);
+    EXPECT_EQ(shots[1].eType, EType::EHit);
+    EXPECT_EQ(shots[1].iargs, (std::vector{100003, 1}));
     // Nobody else's deeds are told.
     other->Get<NetSkill>()->SaveData(Action(100002));
     Run(1);

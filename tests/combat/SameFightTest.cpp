@@ -1,4 +1,6 @@
 // The same fight comes out alike, whether or not somebody looks on: what is seen of it decides nothing.
+#include <fmt/format.h>
+
 #include "FightStage.h"
 #include "combat/monsters/AI_Base.h"
 #include "combat/monsters/Factory_Monster.h"

@@ -10,6 +10,7 @@
 #include "combat/skills/Factory_Skill.h"
 #include "combat/skills/NormalAttack.h"
 #include "engine/Camera.h"
+#include "engine/Navigation.h"
 #include "toolkit/UIWidget.h"
 
 using engine::Ref;
@@ -92,13 +93,15 @@ TEST_F(Skills, ReachIsASectorAndWhatIsNearBy) {
         EXPECT_EQ(StaticFuns::GetMonstersInRangeSkill({2, 45}, StaticFuns::Opponents(*player), *player).size(), isMet)
             << place.x << ' ' << place.z;
     }
+    constexpr auto unknown = StaticFuns::HitShape(3);
+    EXPECT_TRUE(StaticFuns::GetPlayersInMonsterAttackRange({9, 360}, unknown, {dummy->node}, *player).empty());
 }
 
 TEST_F(Skills, TheAimIsWhoIsNearbyElseTheLastAheadAndAPropOnlyInNeed) {
     const Node player = CreatePlayer(1);
-    const auto aim = [&](const Nodes& others) {
+    const auto aim = [&](const Nodes& others, std::int64_t monsterID = -1) {
         Node found;
-        StaticFuns::GetMonstersInRangeBeforeAttack(found, {3, 60}, others, *player);
+        StaticFuns::GetMonstersInRangeBeforeAttack(found, {3, 60}, others, *player, monsterID);
         return found;
     };
     const Node near = CreateDummy({0, 0, -0.5f})->node, ahead = CreateDummy({0, 0, 2})->node,
@@ -107,6 +110,13 @@ TEST_F(Skills, TheAimIsWhoIsNearbyElseTheLastAheadAndAPropOnlyInNeed) {
     EXPECT_EQ(aim({ahead, farther}), farther);
     EXPECT_EQ(aim({prop, ahead}), ahead);
     EXPECT_EQ(aim({ahead, prop}), prop);
+    constexpr std::int64_t meant = 7;
+    ahead->Get<Data_Body>()->instanceId = meant;
+    EXPECT_EQ(aim({ahead, near, farther}, meant), ahead);
+    ahead->SetPosition({0, 0, 30});
+    EXPECT_FALSE(aim({ahead, near}, meant)) << "nobody else while he lives";
+    ahead->Get<Data_Body>()->SetHP(0);
+    EXPECT_EQ(aim({ahead, near}, meant), near);
 }
 
 TEST_F(Skills, TheStickGoesOnWithTheAttackByPressesInTime) {
@@ -314,6 +324,27 @@ TEST_F(Skills, LeadNobodyThroughAClosedGate) {
     }
 }
 
+TEST_F(Skills, JumpsAndRollsLeadPastMonstersAndLungesEndBeforeThem) {
+    constexpr int flashBlast = 14, fiveStrikes = 2;
+    const Node monster = Factory_Monster::CreateMonster(20006, {0, 0, 2});  // which no blow moves
+    monster->Get<Data_Body>()->SetHP(100000);
+    const struct {
+        int profession, skill;  // 0: a roll
+        float leadsTo;
+    } cases[] = {{3, flashBlast, 5}, {1, 0, 4.3f}, {1, fiveStrikes, 0.5f}};
+    for (const auto& [profession, skill, leadsTo] : cases) {
+        const Node player = CreatePlayer(profession);
+        if (skill != 0) {
+            Factory_Skill::CreateSkill(skill, *player);
+        } else {
+            player->Add<State_DoubleClickFloor>()->TarPos = {0, 0, 3};
+        }
+        Run(skill != 0 ? 3 : 0.54f);
+        EXPECT_NEAR(player->Position().z, leadsTo, 0.3f) << skill;
+        engine::Destroy(player);
+    }
+}
+
 TEST_F(Skills, DrawMonstersInAndLetThemGo) {
     const struct {
         int id;
@@ -324,11 +355,17 @@ TEST_F(Skills, DrawMonstersInAndLetThemGo) {
                    monster = Factory_Monster::CreateMonster(20003, {0, 0, place});
         ASSERT_TRUE(monster);
         monster->Get<Data_Body>()->SetHP(100000);
+        const engine::Ref<engine::NavigationAgent> agent = monster->Get<engine::NavigationAgent>();
+        agent->Resume();
+        agent->SetDestination({0, 0, -20});  // he runs for something behind the player
         Factory_Skill::CreateSkill(id, *player);
         Run(until);
         EXPECT_TRUE(monster->Get<Hit_Base>()) << id;
         EXPECT_LT(Distance(monster->Position(), player->Position()), place - 1) << id;
-        Run(3);
+        const engine::Vector3 drawnTo = monster->Position();
+        Run(0.3f);
+        EXPECT_LT(Distance(monster->Position(), drawnTo), 0.5f) << id << ": who reels doesn't walk on";
+        Run(2.7f);
         EXPECT_FALSE(monster->Get<Hit_Base>()) << id;
         engine::Destroy(player);
         engine::Destroy(monster);

@@ -205,7 +205,7 @@ TEST_F(Space, NobodyStandsOnTheHeadOfSomebodyElse) {
     const Ref<CharacterController> walker = Walker({0.1f, 1.9f, 0});
     for (int i = 0; i < 60; ++i) walker->Move({0, -0.04f, 0});
     EXPECT_LT(walker->node.localPosition.y, 0);
-    EXPECT_GT(walker->node.localPosition.x, 1.4f);
+    EXPECT_GT(walker->node.localPosition.x, 1);
 }
 
 TEST_F(Space, WalkersStopAtEachOtherWhereverTheyHaveGoneInTheSameFrame) {
@@ -223,6 +223,44 @@ TEST_F(Space, WalkersStopAtEachOtherWhereverTheyHaveGoneInTheSameFrame) {
     row[4]->node.localPosition = {197, 0, 0};
     row[4]->Move({2.5f, 0, 0});
     EXPECT_NEAR(row[4]->node.localPosition.x, 199, 0.01f);
+}
+
+TEST_F(Space, WhoHasComeIntoAWalkerNeitherPushesNorHoldsHim) {
+    const Ref<BoxCollider> monster = Box("monster", {0.1f, 1, 0.1f}, {2, 2, 2});
+    monster->node.Add<NavigationAgent>();
+    for (const Vector3 way : {Vector3{0.1f, 0, 0}, Vector3{-0.1f, 0, 0}, Vector3{0, 0, 0.1f}, Vector3{0, 0, -0.1f}}) {
+        const Ref<CharacterController> walker = Walker({});
+        for (int step = 1; step <= 30; ++step) {
+            const Vector3 before = walker->node.localPosition;
+            walker->Move(way);
+            EXPECT_NEAR(Distance(walker->node.localPosition, before), 0.1f, 1e-3f);
+        }
+        engine::Destroy(Ref<Node>(walker->node));
+    }
+}
+
+TEST_F(Space, OthersStopStepsAndLungesButNoJumpAndWallsStopAll) {
+    Box("wall", {0, 2, 8}, {20, 4, 1});
+    Box("monster", {0, 1, 0}, {2, 2, 2})->node.Add<NavigationAgent>();
+    const struct {
+        const char* name;
+        void (CharacterController::*move)(Vector3);
+        float from, z, x;  // how far beside the monster's middle, and where it ends
+    } cases[] = {
+        {"steps", &CharacterController::Move, 0.5f, -1.5f, 0.5f},
+        {"steps past him", &CharacterController::Move, 1.4f, 7, 1.5f},
+        {"a lunge", &CharacterController::Dash, 0.5f, -1.5f, 0.5f},
+        {"a lunge past him", &CharacterController::Dash, 1.4f, 7, 1.4f},
+        {"a jump", &CharacterController::Jump, 0.5f, 7, 0.5f},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        const Ref<CharacterController> walker = Walker({each.from, 0, -2.4f});
+        for (int step = 0; step < 60; ++step) ((*walker).*each.move)({0, 0, 0.2f});
+        EXPECT_NEAR(walker->node.localPosition.z, each.z, 0.11f);
+        EXPECT_NEAR(walker->node.localPosition.x, each.x, 0.02f);
+        engine::Destroy(Ref<Node>(walker->node));
+    }
 }
 
 TEST_F(Space, AWayLeadsAroundWallsOrAsNearAsItGets) {

@@ -89,7 +89,9 @@ void SBattleControl::EnterLevel() {
     bestCombo = stars = 0;
     isMapEnd = isLastOver = isFailed = false;
     levelBeginTime = engine::Time().realTime;
-    if (!EneterMap()) engine::log::Error("level {} has no map", levelID);
+    if (EneterMap()) return;
+    engine::log::Error("level {} has no map", levelID);
+    DoExitLevel();  // he may have come from another one
 }
 
 bool SBattleControl::EneterMap() const {
@@ -176,11 +178,8 @@ bool SBattleControl::ReadAreas() {
             wave == area.events.end() ? nullptr : TemplateLevelC::Instance().GetLevelCByID(intParse(wave->second));
         if (area.unlockRule == 2 && waveSet) {
             const std::vector<int> targets = typeParser::StringToArray(row.unLockRulePara.at(i), '|');
-            for (const std::string& groups : waveSet->iMonsterIdCount) {
-                for (const std::string_view group : typeParser::Split(groups, '|')) {
-                    const std::vector<int> kind = typeParser::StringToArray(group, ',');
-                    if (kind.size() == 2 && std::ranges::count(targets, kind[0]) > 0) area.targets[kind[0]] += kind[1];
-                }
+            for (const auto& [id, count] : waveSet->Monsters()) {
+                if (std::ranges::count(targets, id) > 0) area.targets[id] = count;
             }
         }
         areas.push_back(std::move(area));

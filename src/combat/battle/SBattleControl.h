@@ -68,8 +68,9 @@ public:
     void PlayerDead();
     void CountdownFail();
     void PlayerRevive();
-    void ExitLevel();           // from the results
-    void ExitLevelInterrupt();  // in the middle
+    void ClaimRewards() { EndLevel(stars, Request::SucessExit); }  // for a victory whose answer was lost
+    void ExitLevel();                                              // from the results
+    void ExitLevelInterrupt();                                     // in the middle
     void OnceMore();
     /// Back to the city.
     void DoExitLevel();

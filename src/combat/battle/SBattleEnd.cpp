@@ -63,8 +63,8 @@ void SBattleControl::CheckStepMap() {
 
 void SBattleControl::CameraRecover() { engine::Time().timeScale = timeScale; }
 
+/// The first tells what happened. When its answer can't be read, it can be told again.
 void SBattleControl::EndLevel(int withStars, Request why) {
-    if (request != Request::None) return;  // one at a time: the first tells what happened
     StopMoveSend();
     if (AClientApis::LevelEndRequest(levelID, withStars)) request = why;
 }

@@ -1,7 +1,6 @@
 #include "combat/effects/Decorations.h"
 
 #include <cmath>
-#include <numbers>
 
 #include "core/ApiRandom.h"
 #include "core/SoundPlayer.h"
@@ -126,49 +125,101 @@ void BloodReduceShowEffect::PerFrame() {
     node.Get<engine::Renderer>()->OwnMaterial().SetColor(color);
 }
 
+void ShiftUV::Declare(Declaration& declare) {
+    declare.Field("random_U", &ShiftUV::random_U);
+    declare.Field("random_V", &ShiftUV::random_V);
+    declare.Field("U_Offset", &ShiftUV::U_Offset);
+    declare.Field("V_Offset", &ShiftUV::V_Offset);
+}
+void ShiftUV::Created() {
+    const auto shift = [](bool isRandom, float offset) {
+        return isRandom ? ApiRandom::Instance().Range(0, 1) : offset;
+    };
+    engine::Vector2& place = node.Get<engine::Renderer>()->OwnMaterial().textureOffset;
+    place = place + engine::Vector2{shift(random_U, U_Offset), shift(random_V, V_Offset)};
+}
+
 void MaterialMotion::Declare(Declaration& declare) {
     declare.Field("property", &MaterialMotion::property);
+    declare.Field("texture", &MaterialMotion::texture);
+    declare.Field("way", &MaterialMotion::way);
     declare.Field("speed", &MaterialMotion::speed);
     declare.Field("values", &MaterialMotion::values);
     declare.Field("colors", &MaterialMotion::colors);
     declare.Field("random", &MaterialMotion::random);
 }
-void MaterialMotion::FirstFrame() { start = ApiRandom::Instance().Range(0, 1) * random; }
+void MaterialMotion::FirstFrame() {
+    start = ApiRandom::Instance().Range(0, 1) * random;
+    place = node.Get<engine::Renderer>()->OwnMaterial().textureOffset;
+}
+float MaterialMotion::Time() const { return start + Now() * speed; }
+float MaterialMotion::Value() const { return values.empty() ? Time() - std::trunc(Time()) : At(values, Time()); }
+
+/// The first of those that change the same does it for all of them.
 void MaterialMotion::PerFrame() {
-    const float time = start + Now() * speed;
+    std::vector<Ref<MaterialMotion>> all = node.GetAll<MaterialMotion>();
+    std::erase_if(all, [&](const Ref<MaterialMotion>& each) {
+        return each->property != property || each->texture != texture || each->colors.empty() != colors.empty();
+    });
+    if (all.front() != *this) return;
+    engine::Color mixed;
+    engine::Vector2 moved;
+    float sum = 0;
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        const MaterialMotion& each = *all[i];
+        if (!colors.empty()) mixed = engine::Lerp(mixed, At(each.colors, each.Time()), 1 / float(i + 1));
+        moved = moved + each.way * each.Value();
+        sum += each.Value();
+    }
     engine::Material& material = node.Get<engine::Renderer>()->OwnMaterial();
-    if (property == "_MainTex") {
-        material.textureOffset.x = time - std::trunc(time);
-    } else if (!colors.empty()) {
-        material.SetColor(At(colors, time), property);
-    } else if (!values.empty()) {
-        material.SetFloat(property, At(values, time));
+    if (!colors.empty()) {
+        material.SetColor(mixed, property);
+    } else if (property != "_MainTex") {
+        material.SetFloat(property, sum);
+    } else if (texture == "scale") {
+        material.textureScale = moved;
+    } else {
+        material.textureOffset = place + engine::Vector2{moved.x - std::trunc(moved.x), moved.y - std::trunc(moved.y)};
     }
 }
 
 void RadarArrows::Declare(Declaration& declare) {
     declare.Field("tagToFind", &RadarArrows::tagToFind);
+    declare.Field("arrow", &RadarArrows::arrow);
     declare.Field("size", &RadarArrows::size);
     declare.Field("distanceAbove", &RadarArrows::distanceAbove);
+    declare.Field("hoverAngle", &RadarArrows::hoverAngle);
+    declare.Field("blindSpot", &RadarArrows::blindSpot);
     declare.Field("hoverOnScreen", &RadarArrows::hoverOnScreen);
 }
+void RadarArrows::FirstFrame() {
+    const bool hasCamera = bool(node.Get<engine::Camera>());
+    if (!hasCamera) engine::log::Error("RadarArrows must be attach to a camera.");
+    if (hasCamera && arrow.empty()) engine::log::Error("Please attach an arrow texture to the RadarArrow script.");
+    errorless = hasCamera && !arrow.empty();
+}
 void RadarArrows::PaintGui() {
-    constexpr const char* arrows[] = {"→", "↗", "↑", "↖", "←", "↙", "↓", "↘"};
-    const Ref<engine::Camera> camera = node.Get<engine::Camera>();
+    if (!errorless) return;
     const engine::Vector2 screen = engine::ScreenSize();
+    const float hover = (hoverAngle - 180) / engine::degreesPerRadian;
+    const Vector3 over = (node.Right() * std::cos(hover) + node.Up() * std::sin(hover)) * distanceAbove;
+    const auto draw = [&](float x, float y, float degrees) {
+        engine::Gui::Sign({x - size / 2, y - size / 2, size, size}, arrow, degrees);
+    };
     for (const Ref<engine::Node>& enemy : engine::FindTagged(tagToFind)) {
-        const Vector3 seen = camera->WorldToViewport(enemy->Position() + node.Up() * distanceAbove);
+        const Vector3 seen = node.Get<engine::Camera>()->WorldToViewport(enemy->Position() + over);
         const float side = seen.z < 0 ? -1 : 1;  // what lies behind is seen the other way round
-        const float x = (seen.x - 0.5f) * side, y = (seen.y - 0.5f) * side;
-        if (side > 0 && std::abs(x) <= 0.5f && std::abs(y) <= 0.5f) {
-            const engine::Vector2 top{(0.5f + x) * screen.x - size / 2, (0.5f - y) * screen.y - size};
-            if (hoverOnScreen) engine::Gui::Label({top.x, top.y, size, size}, "↓");
-            continue;
+        const float x = (seen.x - 0.5f) * side, y = (0.5f - seen.y) * side, out = std::max(std::abs(x), std::abs(y));
+        if (side < 0 && out < blindSpot / 2) continue;
+        if (side > 0 && out <= 0.5f) {
+            if (!hoverOnScreen) continue;
+            draw((0.5f + x) * screen.x + std::cos(hover) * size, (0.5f + y) * screen.y - std::sin(hover) * size,
+                 hoverAngle - 180);
+        } else {
+            const float toEdge = 1 / std::max(out, 1e-4f) / 2;
+            draw(screen.x / 2 + x * toEdge * (screen.x - size), screen.y / 2 + y * toEdge * (screen.y - size),
+                 std::atan2(y * screen.y, x * screen.x) * engine::degreesPerRadian);
         }
-        const float toEdge = 0.5f / std::max({std::abs(x), std::abs(y), 1e-4f});
-        const engine::Vector2 place{(0.5f + x * toEdge) * (screen.x - size), (0.5f - y * toEdge) * (screen.y - size)};
-        const float angle = std::atan2(y * screen.y, x * screen.x) / std::numbers::pi_v<float> * 4;
-        engine::Gui::Label({place.x, place.y, size, size}, arrows[(int(std::lround(angle)) + 8) % 8]);
     }
 }
 
@@ -241,7 +292,8 @@ void RegisterDecorations() {
     using engine::TypeOf;
     engine::RegisterComponents({&TypeOf<Ack_Rot>(), &TypeOf<ActionEffect>(), &TypeOf<ActionSound>(),
                                 &TypeOf<AoEMouseTarget>(), &TypeOf<Billboard>(), &TypeOf<BloodReduceShowEffect>(),
-                                &TypeOf<DamageHitActive>(), &TypeOf<DeactiveTimer>(), &TypeOf<DestroyTimer>(),
-                                &TypeOf<Explosion>(), &TypeOf<Float>(), &TypeOf<LightFlicker>(),
-                                &TypeOf<MaterialMotion>(), &TypeOf<RadarArrows>(), &TypeOf<RotateSelf>()});
+                                &TypeOf<DamageHitActive>(), &TypeOf<Data_Equip>(), &TypeOf<DeactiveTimer>(),
+                                &TypeOf<DestroyTimer>(), &TypeOf<Explosion>(), &TypeOf<Float>(),
+                                &TypeOf<LightFlicker>(), &TypeOf<MaterialMotion>(), &TypeOf<RadarArrows>(),
+                                &TypeOf<RotateSelf>(), &TypeOf<ShiftUV>()});
 }

@@ -6,6 +6,7 @@
 
 #include "engine/Node.h"
 #include "engine/Renderer.h"
+#include "scene/Data_Body.h"
 
 /// Turns all the time, so many degrees a second about each axis.
 class RotateSelf : public engine::Behaviour {
@@ -98,32 +99,57 @@ private:
     float age = 0;
 };
 
+/// Shifts the picture of its material once.
+class ShiftUV : public engine::Behaviour {
+public:
+    static void Declare(engine::Declaration& declare);
+    bool random_U = false, random_V = false;  // by any part of it
+    float U_Offset = 0, V_Offset = 0;
+    void Created() override;
+};
+
 /// Changes a property of its material with time: a number or a colour that goes through the values again and again, or
-/// "_MainTex", whose picture is shifted. Several on a node add up to several properties.
+/// "_MainTex", whose picture is shifted or stretched. Where several on a node change the same, numbers and ways add up,
+/// and colours are mixed.
 class MaterialMotion : public engine::Behaviour {
 public:
     static void Declare(engine::Declaration& declare);
-    std::string property = "_MainTex";
-    float speed = 0.5f;  // rounds a second
-    std::vector<float> values;
+    std::string property = "_MainTex", texture = "scroll";  // or scale
+    engine::Vector2 way{1, 0};                              // of the picture, in each round
+    float speed = 0.5f;                                     // rounds a second
+    std::vector<float> values;                              // without any, a round goes from 0 to 1
     std::vector<engine::Color> colors;
     float random = 0;  // it begins anywhere in that part of a round
     void FirstFrame() override;
     void PerFrame() override;
 
 private:
+    float Time() const;
+    float Value() const;
+
     float start = 0;
+    engine::Vector2 place;  // of the picture, before any motion
 };
 
-/// An arrow above everybody of that tag, and at the edge of the screen for whoever is beyond it.
+/// On a camera: an arrow over everybody of that tag, and at the edge of the screen for whoever is beyond it.
 class RadarArrows : public engine::Behaviour {
 public:
     static void Declare(engine::Declaration& declare);
     std::string tagToFind = "Enemy";
-    float size = 30, distanceAbove = 20;  // that in units of the world
+    std::string arrow = "→";              // a sign that points to the right
+    float size = 30, distanceAbove = 20;  // in pixels, and in units of the world
+    float hoverAngle = 270;               // where it hovers, and points from; 270: above
+    float blindSpot = 0.5f;               // that part of the screen shows nobody who is behind it
     bool hoverOnScreen = true;
+    void FirstFrame() override;
     void PaintGui() override;
+
+private:
+    bool errorless = false;
 };
+
+/// Lets something be found by its row and its own id.
+class Data_Equip : public Data_Base {};
 
 /// Lies where the pointer is, and tells the scripts beside it "CastSpell" with a point that was tapped.
 class AoEMouseTarget : public engine::Behaviour {

@@ -31,6 +31,16 @@ void Hang(Node& effect, const Ref<Node>& parent, Vector3 offset, float tilt) {
     effect.SetLayerOfAll(parent->layer);
 }
 
+/// Hidden, until it is played.
+Ref<Node> MakeReady(const Ref<Node>& effect, const EffectStruct& row) {
+    const Ref<EffectTimer> timer = effect->GetOrAdd<EffectTimer>();
+    timer->destroyTime = row.Duration;
+    timer->isTrace = row.IsTrace;
+    timer->TracePara = row.TracePara;
+    effect->SetActive(false);
+    return effect;
+}
+
 /// "(1.5,0,-2)"
 std::optional<Vector3> PointIn(std::string_view text) {
     const std::size_t from = text.find('('), until = text.find(')');
@@ -58,12 +68,15 @@ Ref<Node> Factory_Effect::CreateEffect(int effectID) {
     if (!original) return {};
     const Ref<Node> effect = Instantiate(original);
     if (row->EffectFileName.find("_artfire") == std::string::npos) StaticFuns::SetParticlesMaxNum(*effect);
-    const Ref<EffectTimer> timer = effect->Add<EffectTimer>();
-    timer->destroyTime = row->Duration;
-    timer->isTrace = row->IsTrace;
-    timer->TracePara = row->TracePara;
-    effect->SetActive(false);
-    return effect;
+    return MakeReady(effect, *row);
+}
+
+Ref<Node> Factory_Effect::FindEffect(const Node& body, int effectID) {
+    const EffectStruct* const row = effectID ? TemplateEffect::Instance().GetEffectByID(effectID) : nullptr;
+    if (!row) return {};
+    const std::string& file = row->EffectFileName;
+    const Ref<Node> effect = body.At(file.substr(file.rfind('/') + 1) + "(Clone)");
+    return effect ? MakeReady(effect, *row) : nullptr;
 }
 
 void EffectPlay_Base::Declare(engine::Declaration& declare) {
@@ -78,7 +91,7 @@ void EffectPlay_Base::ShowDamage(const Damage& damage) {
 
 void EffectPlay_Base::Make(std::span<const Row> rows) {
     for (const Row& row : rows) {
-        const Ref<Node> effect = Factory_Effect::CreateEffect(row.effect);
+        const Ref<Node> effect = CreateEffect(row.effect);
         if (!effect) continue;
         const Ref<Node> parent = row.bone ? node.Find(row.bone, true) : Ref<Node>(node);
         if (row.on == On::Body && parent) Hang(*effect, parent, row.offset, row.tilt);
@@ -170,6 +183,11 @@ void EffectPlay_Monster_Near::FirstFrame() {
     const Row rows[] = {{beaten, monster->BeatingEffect}, {born, birthEffect}};
     Make(rows);
     EffectPlay(born, true);
+}
+
+Ref<Node> EffectPlay_Monster_Near::CreateEffect(int effectID) {
+    const Ref<Node> own = Factory_Effect::FindEffect(node, effectID);
+    return own ? own : EffectPlay_Base::CreateEffect(effectID);
 }
 
 // ---- skills of monsters

@@ -27,6 +27,8 @@ namespace Factory_Effect {
 
 /// A hidden one, for the caller to attach or to place; nothing without such a row or file.
 engine::Ref<engine::Node> CreateEffect(int effectID);
+/// The one that the body brought with its model, or has kept from an earlier life, made ready again.
+engine::Ref<engine::Node> FindEffect(const engine::Node& body, int effectID);
 
 }  // namespace Factory_Effect
 
@@ -53,6 +55,7 @@ protected:
         const char* bone = nullptr;
     };
     void Make(std::span<const Row> rows);
+    virtual engine::Ref<engine::Node> CreateEffect(int effectID) { return Factory_Effect::CreateEffect(effectID); }
 
 private:
     void ShowHit() { EffectPlay(beaten, true); }
@@ -82,6 +85,10 @@ public:
 class EffectPlay_Monster_Near : public EffectPlay_Base {
 public:
     void FirstFrame() override;
+    void Removed() override {}  // its body may be used again, with them
+
+private:
+    engine::Ref<engine::Node> CreateEffect(int effectID) override;
 };
 
 /// Those of a monster's skills and buffs, made when they are first needed.

@@ -78,7 +78,7 @@ const Wizard_Bullet_Kind Wizard_Bullet_FlashBlast = {
 };
 
 Ref<Wizard_Bullet> Wizard_Bullet::Shoot(const Wizard_Bullet_Kind& kind, Node& wizard, engine::Vector3 place,
-                                        engine::Vector3 angles) {
+                                        engine::Vector3 angles, int strike) {
     const Ref<Node> object = kind.pool.Create();
     if (!object) return {};
     object->SetPosition(place);
@@ -86,7 +86,7 @@ Ref<Wizard_Bullet> Wizard_Bullet::Shoot(const Wizard_Bullet_Kind& kind, Node& wi
     const Ref<Wizard_Bullet> bullet = object->Add<Wizard_Bullet>();
     bullet->kind = &kind;
     bullet->flight = kind.flight;
-    bullet->shot = {wizard, kind.skillID, {kind.skillID, 0}};
+    bullet->shot = {wizard, kind.skillID, {kind.skillID, strike}};
     bullet->Party = wizard.Get<Data_Body>()->Party;
     object->SetActive(true);
     return bullet;

@@ -46,7 +46,7 @@ public:
 
     /// It begins in the next frame, and may be told more until then. Nothing without its template.
     static engine::Ref<Wizard_Bullet> Shoot(const Wizard_Bullet_Kind& kind, engine::Node& wizard, engine::Vector3 place,
-                                            engine::Vector3 angles);
+                                            engine::Vector3 angles, int strike = 0);
 
     void FirstFrame() override;
 

@@ -7,7 +7,7 @@
 #include "combat/monsters/MonsterTags.h"
 #include "combat/monsters/Monster_Base.h"
 #include "core/ApiRandom.h"
-#include "core/Events.h"
+#include "data/Monsters.h"
 #include "data/Skills.h"
 #include "engine/Physics.h"
 #include "scene/Data_SceneObjs.h"

@@ -89,10 +89,11 @@ void FillData(Data_Monster& data, const AMonsterDataClient& row, const Kind& kin
 }
 
 void AddRules(Node& body, int plan) {
-    constexpr std::pair<const char*, AI_Condition::When> words[] = {{"hp", AI_Condition::When::Hp},
-                                                                    {"hpdrop", AI_Condition::When::HPDrop},
-                                                                    {"hurt", AI_Condition::When::Hurt},
-                                                                    {"attack", AI_Condition::When::Attack}};
+    using When = AI_Condition::When;
+    constexpr std::pair<const char*, When> words[] = {{CONDITON_TYPE::HP, When::Hp},
+                                                      {CONDITON_TYPE::HPDROP, When::HPDrop},
+                                                      {CONDITON_TYPE::HURT, When::Hurt},
+                                                      {CONDITON_TYPE::ATTACK, When::Attack}};
     const struct_aiplane* const all = plan > 0 ? TemplateAIPlane::Instance().GetAIPlane(plan) : nullptr;
     if (!all) return;
     for (const int id : typeParser::StringToArray(all->conditions, ',')) {

@@ -1,5 +1,6 @@
 #include "combat/monsters/MonsterSkill.h"
 
+#include <limits>
 #include <set>
 
 #include "actors/Ani_Base.h"
@@ -29,8 +30,20 @@ Value At(const std::vector<Value>& list, int index) {
     return list.empty() ? Value() : list[std::min(std::size_t(index), list.size() - 1)];
 }
 
-// The keys of skills that do more than others: one leaps onto somebody, the other shoots from two muzzles.
+// The keys of skills that do more than others: one leaps at somebody, the other shoots from two muzzles.
 constexpr char jump[] = "Monster_SkillJump", twins[] = "Monster_Skill040";
+
+/// How far it can lunge before it stands before somebody.
+float RoomAhead(const Node& monster) {
+    constexpr float beside = 60;  // degrees
+    float room = std::numeric_limits<float>::infinity();
+    for (const Ref<Node>& other : StaticFuns::Opponents(monster)) {
+        const Vector3 way = other->Position() - monster.Position();
+        if (Angle(monster.Forward(), way) < beside)
+            room = std::min(room, std::max(way.Length() - Monster_Base::apart, 0.f));
+    }
+    return room;
+}
 
 /// Ends with the scene, as the marks do.
 class MarkedClips : public engine::Behaviour {
@@ -40,7 +53,9 @@ public:
 
 /// Marks on the ground what a blow has reached.
 void CreateSector(const Node& monster, const Reach& reach) {
-    constexpr float seconds = 10, above = 0.05f, sight = 0.35f;
+    constexpr float seconds = 10, sight = 0.35f;
+    static int made = 0;
+    const float above = 0.05f + 0.03f * float(made++ % 6);  // two at the same height would flicker
     constexpr engine::Color red{1, 0, 0, sight}, green{0, 1, 0, sight}, yellow{1, 0.92f, 0.016f, sight},
         black{0, 0, 0, sight}, cyan{0, 1, 1, sight}, white{1, 1, 1, sight};
     const std::vector<engine::Color> colors{red, green, yellow, black, cyan, white, red, yellow, cyan, white};
@@ -121,7 +136,8 @@ void MonsterSkill::Lunge(const MonsterSkillStruct& skill) {
         return;
     }
     const float speed = At(way->lfDistance, lungeStep) / seconds * way->fSpeedScale;
-    node.SetPosition(StaticFuns::HitDistance(node, -speed * engine::Time().delta));
+    const float step = std::min(speed * engine::Time().delta, RoomAhead(node));
+    node.SetPosition(StaticFuns::HitDistance(node, -step));
 }
 
 // ---- blows
@@ -150,13 +166,15 @@ void MonsterSkill::SkillAttackPro() {
     ++blow;
 }
 
-/// Onto anybody. Nothing can aim at it until it lands, which it does at the time of its second blow, also when a hit
-/// has ended the clip.
+/// At anybody, and right before him. Nothing can aim at it until it lands, which it does at the time of its second
+/// blow, also when a hit has ended the clip.
 void MonsterSkill::Leap(const MonsterSkillStruct& skill) {
     Data_SceneObjs::Instance()->DestroyParty(node, node.Get<Data_Body>()->Party, true);
     if (const Ref<Node> bar = node.Get<Body_Base>()->SliderBloodObj) bar->SetActive(false);
     if (const Ref<Node> victim = ApiRandom::AnyOf(StaticFuns::Opponents(node, false))) {
-        node.SetPosition(victim->Position() + Vector3{0.1f, 0, 0});
+        StaticFuns::TurnTo(node, victim->Position());
+        node.SetPosition(victim->Position());
+        node.SetPosition(StaticFuns::HitDistance(node, Monster_Base::apart));
     }
     const Ref<EffectPlay_Monster_Skill> effects = node.Get<EffectPlay_Monster_Skill>();
     for (const int id : typeParser::StringToArray(skill.iSkillEffectID, '|')) {
@@ -223,16 +241,21 @@ void StaticFuns::PointTest(Vector3 place) {
     if (const Ref<Node> mark = engine::Attach("Prefabs/Others/Point", {})) mark->SetPosition(place);
 }
 
+void StaticFuns::PointTest1(Vector3 place) {
+    if (const Ref<Node> mark = engine::Attach("Prefabs/Others/PointBall", {})) mark->SetPosition(place);
+}
+
 void StaticFuns::LengthAngelTest(float length, float angle, float forward, float left, const Node& monster) {
-    constexpr float apart = 5;  // degrees
+    constexpr float narrow = 30, apart = 5, above = 0.05f;
     const Vector3 center = monster.ToWorld({left, 0, forward});
     PointTest(center);
-    const int count = std::max(int(angle / apart), 10);
-    for (int i = 0; i < count; ++i) {
-        const float turn = angle * float(i) / float(count - 1);
+    const int rays = angle < narrow ? 10 : int(angle / apart);
+    for (int i = 0; i < rays; ++i) {
+        const float turn = angle * float(i) / float(rays - 1);
         for (const float side : {-turn, turn}) {
             const engine::Quaternion way = monster.Rotation() * engine::Quaternion::Euler({0, side, 0});
-            PointTest(center + way * Vector3{0, 0.05f, length});
+            const Vector3 edge = center + way * Vector3{0, 0, length};
+            PointTest1({edge.x, monster.Position().y + above, edge.z});
         }
     }
 }

@@ -33,6 +33,7 @@ namespace StaticFuns {
 // For whoever tries out skills: a mark at a point, for three seconds, and the edges of an area that a blow reaches.
 
 void PointTest(engine::Vector3 place);
+void PointTest1(engine::Vector3 place);  // a smaller one
 void LengthAngelTest(float length, float angle, float forward, float left, const engine::Node& monster);
 
 }  // namespace StaticFuns

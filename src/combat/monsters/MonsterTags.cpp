@@ -54,7 +54,8 @@ void Tag_Skill::Removed() {
 
 void Tag_Skill::PerFrame() {
     const Ref<AI_Base> mind = node.Get<AI_Base>();
-    const bool isAble = StaticFuns::IsAlive(Ref<engine::Node>(node)) && !node.Get<Tag_Buff_xuanyun>();
+    const bool isAble =
+        StaticFuns::IsAlive(Ref<engine::Node>(node)) && !node.Get<Tag_Buff_xuanyun>() && !node.Get<Tag_Hit>();
     if (!isAble || !mind || !mind->TargetPlayer || engine::Time().realTime - startedAt <= AniTime) return;
     const engine::Node& target = *mind->TargetPlayer;
     if (way != Way::Face) return GoAround(target);
@@ -65,14 +66,19 @@ void Tag_Skill::PerFrame() {
 
 /// From beside the target to behind it, three units away.
 void Tag_Skill::GoAround(const engine::Node& target) {
-    constexpr float distance = 3, sweepsASecond = 0.2f;
+    constexpr float distance = 3, sweepsASecond = 0.2f, step = 60;  // that in degrees
     swept = std::min(swept + engine::Time().delta * sweepsASecond, 1.f);
     const Vector3 axis = way == Way::Left ? Vector3{-1, 0, 0} : way == Way::Right ? Vector3{1, 0, 0} : Vector3{0, 0, 1};
     const Vector3 side = way == Way::Left    ? target.Right() * -1
                          : way == Way::Right ? target.Right()
                                              : target.Forward() * -1;
     const Quaternion turned = Slerp(target.Rotation(), Quaternion::Look(side), swept);
-    const Vector3 goal = target.Position() + turned * axis * distance;
+    const Vector3 here = node.Position() - target.Position();
+    Vector3 there = turned * axis * distance;
+    if (Angle(here, there) > step) {  // not right through him
+        there = Quaternion::Euler({0, Cross(here, there).y < 0 ? -step : step, 0}) * here.Normalized() * distance;
+    }
+    const Vector3 goal = target.Position() + there;
     const bool isAhead = Dot(node.Forward(), goal - node.Position()) > 0;
     StaticFuns::TurnTo(node, target.Position());
     const Ref<NavigationAgent> agent = node.Get<NavigationAgent>();

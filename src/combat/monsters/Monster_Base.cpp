@@ -32,7 +32,9 @@ void Monster_Base::GoIdle() { node.Get<Ani_Base>()->IdleAnimaPlay(); }
 
 void Monster_Base::GoChase(const Node& target) {
     if (node.Get<Tag_Skill>()) return;
-    WalkTo(target.Position());
+    const Vector3 way = target.Position() - node.Position();
+    if (way.Length() <= apart) return node.Get<NavigationAgent>()->Stop();
+    WalkTo(target.Position() - way.Normalized() * apart);
     node.Get<Ani_Base>()->RunAnimaPlay();
 }
 
@@ -57,6 +59,7 @@ void Monster_Base::GoAttackPatrol() {
 }
 
 void Monster_Base::GoHit(float seconds) {
+    if (const Ref<NavigationAgent> agent = node.Get<NavigationAgent>()) agent->Stop();
     RemoveTags<Tag_Patrol>(node);
     RemoveTags<Tag_AttackPatrol>(node);
     AddTag<Tag_Hit>(node, seconds);

@@ -6,6 +6,9 @@
 
 class Monster_Base : public Body_Base {
 public:
+    /// Nearer than that to somebody it would stand in him.
+    static constexpr float apart = 1.5f;
+
     /// With the skill that is next.
     virtual void GoAttack() {}
     void GoChase(const engine::Node& target);

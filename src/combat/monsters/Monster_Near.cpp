@@ -1,8 +1,9 @@
 #include "combat/monsters/Monster_Near.h"
 
-#include "actors/Ani_Base.h"
+#include "actors/Action_Base.h"
 #include "actors/HitVisuals.h"
 #include "actors/Hits.h"
+#include "actors/Skill_Base.h"
 #include "actors/Tags.h"
 #include "combat/Queries.h"
 #include "combat/battle/SBattleControl.h"
@@ -160,6 +161,9 @@ void Monster_PvP::GoHitCallBack(int type, int para) {
     if (isDead || now < safeUntil) return;
     safeUntil = now + 1;
     StaticFuns::SetDataHit(node, HitTpye::InterruptAllWihtProtect, "beating2", 2, node.Position());
+    if (const Ref<Action_Base> action = node.Get<Action_Base>()) action->StopMove();
+    const Ref<Data_Monster> data = node.Get<Data_Monster>();
+    BloodUpdate(data->HP() / std::max(data->HPMax(), 1.f));
     Monster_Near::GoHitCallBack(type, para);
 }
 
@@ -170,6 +174,7 @@ void Monster_PvP::GoDead() {
     scene->DestroyParty(node, node.Get<Data_Monster>()->Party, true);
     scene->DestroyMonster(node, true);
     RemoveTags<Hit_Base>(node);
+    for (const Ref<Skill_Base>& skill : node.GetAll<Skill_Base>()) skill->DestroyThis();
     node.Get<Ani_Base>()->DeadAnimaPlay();
     BloodUpdate(0);
     StaticFuns::DisableScripts(node);

@@ -24,7 +24,8 @@ private:
     void DelayDestroy();
 };
 
-/// Stands for a player, where a model asks for it: it reels once a second at most, and dies however it lost its life.
+/// Stands for a player, where a model asks for it: it reels and stops once a second at most, and dies however it lost
+/// its life.
 class Monster_PvP : public Monster_Near {
 public:
     void GoHitCallBack(int type, int para) override;

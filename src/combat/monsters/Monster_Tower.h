@@ -13,6 +13,7 @@ public:
 
     /// Shoots at somebody; what the hit does is told with it.
     void UseSkill(int skillID, const engine::Ref<engine::Node>& aim, float bloodReduce, int curHpOther);
+    void Hide() { node.SetActive(false); }
 
 private:
     bool IsHighPriorityTowerAlive() const;

@@ -5,6 +5,7 @@
 #include "combat/skills/NormalAttack.h"
 #include "combat/skills/Soldier.h"
 #include "combat/skills/Wizard.h"
+#include "data/Skills.h"
 
 using engine::Node;
 using engine::Ref;
@@ -58,7 +59,8 @@ Ref<Skill_Base> Factory_Skill::CreateSkill(int id, Node& player) {
 }
 
 bool Factory_Skill::IsSkillOf(int id, Occupation occupation) {
-    constexpr int normalAttack = 100000, numbersEach = 5;
-    const int profession = id > normalAttack ? id - normalAttack : (id - 1) / numbersEach + 1;
+    constexpr int normalAttack = 100000;  // and the number of the profession
+    const ASkillData* const skill = ASkillDataLoader::Instance().LookupSkillByID(id);
+    const int profession = skill ? skill->iOccupation : id - normalAttack;
     return profession == int(occupation) && std::ranges::find(skills, id, &Row::id) != std::end(skills);
 }

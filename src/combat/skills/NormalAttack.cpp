@@ -1,7 +1,6 @@
 #include "combat/skills/NormalAttack.h"
 
 #include "actors/Action_Base.h"
-#include "actors/Profession_Base.h"
 #include "actors/PvPReal.h"
 #include "combat/battle/AutoBattle.h"
 #include "combat/effects/WizardBullets.h"
@@ -123,7 +122,6 @@ void Skill_Normal::Click() {
 void Skill_Normal::PutOut() {
     Skill_Steps::PutOut();
     RemoveTags<NormalAttackClick_Tag>(node);
-    node.Get<Profession_Base>()->DuplicateShow();
 }
 
 void Skill_Wizard_Normal::Strike(const Blow& blow) {
@@ -131,6 +129,6 @@ void Skill_Wizard_Normal::Strike(const Blow& blow) {
     ShakeCamera();
     node.Send("StepCallBack");
     const Ref<Wizard_Bullet> bullet =
-        Wizard_Bullet::Shoot(Wizard_Bullet_Normal, node, node.ToWorld({0, 1, 1}), node.EulerAngles());
+        Wizard_Bullet::Shoot(Wizard_Bullet_Normal, node, node.ToWorld({0, 1, 1}), node.EulerAngles(), strike);
     if (bullet) bullet->DistanceBack = blow.pushBack;
 }

@@ -89,6 +89,7 @@ void Skill_Steps::Light(const SkillRow& row, bool isOn) {
 void Skill_Steps::PutOut() {
     sound.Stop();
     for (const SkillRow& row : plan->rows) Light(row, false);
+    node.Get<Profession_Base>()->DuplicateShow();
 }
 
 // ---- what its blows do

@@ -13,19 +13,6 @@ using engine::Vector3;
 
 namespace {
 
-constexpr int firstSkill = 11;
-
-constexpr struct {
-    float castAt;       // seconds after it begins
-    int recorded;       // how many blows a recorded fight counts for it
-    float secondSound;  // after the first; 0: only one of all is heard
-} rows[] = {
-    {0.3f, 3, 0},
-    {0, 9, 0},
-    {0.3f, 4, 0.5f},
-    {0, 1, 1.1f},
-};
-
 constexpr std::size_t volley = 3;
 constexpr Vector3 onItsBack{-90, 0, 0};  // as these files lie
 
@@ -43,27 +30,25 @@ void Skill_Wizard::Tell() { StaticFuns::NetUseSkill(node, Id); }
 void Skill_Wizard::PlaySounds() {
     const PlayerMusicStruct* const music = node.Get<Data_People>()->Music();
     if (!music) return;
-    const std::vector<int>& sounds = music->Skill[Id - firstSkill];
-    const float second = rows[Id - firstSkill].secondSound;
-    if (second == 0) return sound.Play(sounds);
+    const std::vector<int>& sounds = row.sounds(*music);
+    if (row.secondSound == 0) return sound.Play(sounds);
     if (!sounds.empty()) sound.Play({sounds[0]});
-    if (sounds.size() > 1) sound.Play({sounds[1]}, second);
+    if (sounds.size() > 1) sound.Play({sounds[1]}, row.secondSound);
 }
 
 engine::Routine Skill_Wizard::Use() {
-    const float castAt = rows[Id - firstSkill].castAt;
     node.Get<Ani_Base>()->PlayAnimaton("attack4");
-    co_await engine::Seconds{castAt};
+    co_await engine::Seconds{row.castAt};
     Cast();
     TellRecord();
-    co_await engine::Seconds{Length("attack4") - castAt};
+    co_await engine::Seconds{Length("attack4") - row.castAt};
     End();
 }
 
 float Skill_Wizard::Length(const char* clip) const { return node.Get<Ani_Base>()->AnimationPlay()->Length(clip); }
 
 void Skill_Wizard::TellRecord() const {
-    for (int i = 0; i < rows[Id - firstSkill].recorded; ++i) node.Send("StepCallBack");
+    for (int i = 0; i < row.recorded; ++i) node.Send("StepCallBack");
 }
 
 void Skill_Wizard::End() {
@@ -126,7 +111,7 @@ void Skill_Wizard_FlashBlast::Cast() {
     if (node.Get<Ack_StepCall>()) return TellRecord();
     const Ref<engine::CharacterController> body = node.Get<engine::CharacterController>();
     for (const Vector3 corner : engine::FindPath(node.Position(), node.ToWorld({0, 0, 5}))) {
-        body->Move(corner - node.Position());  // a closed gate stops him
+        body->Jump(corner - node.Position());  // only a closed gate stops him
     }
 }
 

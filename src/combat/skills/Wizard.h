@@ -3,11 +3,21 @@
 
 #include "combat/skills/Skill_Steps.h"
 
+/// What differs by skill.
+struct MagicRow {
+    Sounds sounds;
+    float castAt;           // seconds after it begins
+    int recorded;           // how many blows a recorded fight counts for it
+    float secondSound = 0;  // after the first; 0: only one of all is heard
+};
+
 class Skill_Wizard : public Skill_Base {
 public:
     void FirstFrame() override;
 
 protected:
+    explicit Skill_Wizard(const MagicRow& row) : row(row) {}
+
     virtual void Tell();
     /// He raises his arms, and out it comes.
     virtual engine::Routine Use();
@@ -22,6 +32,7 @@ protected:
 private:
     void PlaySounds();
 
+    const MagicRow row;
     SkillSound sound;
 };
 
@@ -29,6 +40,10 @@ private:
 class Ack_StepCall : public engine::Behaviour {};
 
 class Skill_Wizard_Ball : public Skill_Wizard {
+public:
+    Skill_Wizard_Ball() : Skill_Wizard({SkillSounds<0>, 0.3f, 3}) {}
+
+private:
     void Cast() override;
 };
 
@@ -36,6 +51,7 @@ class Skill_Wizard_Ball : public Skill_Wizard {
 class Skill_Wizard_Fire : public Skill_Wizard {
 public:
     static constexpr int id = 12;
+    Skill_Wizard_Fire() : Skill_Wizard({SkillSounds<1>, 0, 9}) {}
 
     // Between players in real time: whom each goes for, and the number by which all know it.
     Nodes Aim;
@@ -47,13 +63,21 @@ private:
     void TakeAims();
 };
 
-/// A cage ahead; whoever is in it freezes.
+/// A cage ahead. Whoever is caught in it is hurt again and again.
 class Skill_Wizard_Ice : public Skill_Wizard {
+public:
+    Skill_Wizard_Ice() : Skill_Wizard({SkillSounds<2>, 0.3f, 4, 0.5f}) {}
+
+private:
     void Cast() override;
 };
 
 /// He vanishes, leaves a blast behind, and comes back further ahead.
 class Skill_Wizard_FlashBlast : public Skill_Wizard {
+public:
+    Skill_Wizard_FlashBlast() : Skill_Wizard({SkillSounds<3>, 0, 1, 1.1f}) {}
+
+private:
     engine::Routine Use() override;
     void Cast() override;
     void PutOut() override;

@@ -11,8 +11,8 @@ public:
     long count = 0;
 };
 
-struct Crowd {
-    Crowd() {
+struct CountingCrowd {
+    CountingCrowd() {
         for (int i = 0; i < 10'000; ++i) {
             const engine::Ref<engine::Node> node = engine::CreateNode("node");
             for (int j = 0; j < 3; ++j) components.push_back(node->Add<Counter>().Get());
@@ -24,7 +24,7 @@ struct Crowd {
 };
 
 void PlainLoop(benchmark::State& state) {
-    const Crowd crowd;
+    const CountingCrowd crowd;
     for (auto _ : state) {
         for (engine::Component* component : crowd.components) component->PerFrame();
     }
@@ -34,7 +34,7 @@ BENCHMARK(PlainLoop)
     ->Unit(benchmark::kMicrosecond);
 
 void WholeFrame(benchmark::State& state) {
-    Crowd crowd;
+    CountingCrowd crowd;
     for (auto _ : state) crowd.world.Frame(0.01);
 }
 BENCHMARK(WholeFrame)->Name("10,000 nodes with 3 components: whole frame")->Unit(benchmark::kMicrosecond);

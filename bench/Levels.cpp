@@ -48,6 +48,39 @@ void LevelVisit(benchmark::State& state) {
 }
 BENCHMARK(LevelVisit)->Iterations(20)->Unit(benchmark::kMillisecond);
 
+/// Twice a second in fights through the levels of the story; "most" is the longest, also in milliseconds.
+void LevelPicture(benchmark::State& state) {
+    Level::LoadContent();
+    Level level;
+    engine::Canvas canvas(1280, 720);
+    engine::SetScreenSize(canvas.Size());
+    DrawGame(canvas);  // the first picture also prepares what draws them all
+    double sum = 0, most = 0;
+    int pictures = 0;
+    for (auto _ : state) {
+        for (const auto& [chapter, levels] : TemplateLevelA::Instance().GetNormalLvDic()) {
+            for (const auto& [number, each] : levels) {
+                level.Leave();
+                level.Enter(each->levelAID, each->levelAID % 3 + 1);
+                for (; level.Fight(0.5f) == Level::End::TimeUp; ++pictures) {
+                    const auto start = std::chrono::steady_clock::now();
+                    DrawGame(canvas);
+                    const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
+                    sum += taken.count();
+                    most = std::max(most, taken.count());
+                }
+            }
+        }
+        state.SetIterationTime(sum / pictures);
+    }
+    state.counters["most"] = most * 1000;
+}
+BENCHMARK(LevelPicture)
+    ->Name("The game: a picture of a level")
+    ->Iterations(1)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
+
 /// What is in use, in MB: `first` after one level and each of the daily screens, `last` after ten times as much.
 void Memory(benchmark::State& state) {
     Level::LoadContent();

@@ -7,7 +7,7 @@
 namespace {
 
 /// A city's worth of moving players.
-GCMoveResultData Crowd() {
+GCMoveResultData MoveOfMany() {
     GCMoveResultData move;
     for (int i = 0; i < 50; ++i) {
         auto& avatar = move.lAvatars.emplace_back();
@@ -26,20 +26,20 @@ GCMoveResultData Crowd() {
 }
 
 void EncodeOurs(benchmark::State& state) {
-    const GCMoveResultData move = Crowd();
+    const GCMoveResultData move = MoveOfMany();
     for (auto _ : state) benchmark::DoNotOptimize(protocol::Encode(move));
 }
 void EncodeStock(benchmark::State& state) {
     stock::GCMoveResultData move;
-    move.ParseFromString(protocol::Encode(Crowd()));
+    move.ParseFromString(protocol::Encode(MoveOfMany()));
     for (auto _ : state) benchmark::DoNotOptimize(move.SerializeAsString());
 }
 void DecodeOurs(benchmark::State& state) {
-    const std::string bytes = protocol::Encode(Crowd());
+    const std::string bytes = protocol::Encode(MoveOfMany());
     for (auto _ : state) benchmark::DoNotOptimize(protocol::Decode<GCMoveResultData>(bytes));
 }
 void DecodeStock(benchmark::State& state) {
-    const std::string bytes = protocol::Encode(Crowd());
+    const std::string bytes = protocol::Encode(MoveOfMany());
     for (auto _ : state) {
         stock::GCMoveResultData move;
         benchmark::DoNotOptimize(move.ParseFromString(bytes));

@@ -24,15 +24,17 @@
 constexpr ENUM_UI dailyScreens[] = {E_UIBAG,  E_UIRole, E_UISKILL,   E_UIREFINERY, E_UISHOP,
                                     E_UIMAIL, E_UIRANK, E_UIWELFARE, E_UIASTRAL,   E_UINORMALLEVEL};
 
+/// The whole picture of what the last frame has left.
+inline void DrawGame(engine::Canvas& canvas) {
+    canvas.Clear({});
+    engine::PaintScene(canvas, *engine::MainCamera());
+    UICamera::ForLayer(engine::Layer("GUI"))->Draw(canvas);
+    canvas.Present();
+}
+
 class RunningGame {
 public:
-    /// The whole picture of what the last frame has left.
-    void Draw() {
-        canvas.Clear({});
-        engine::PaintScene(canvas, *engine::MainCamera());
-        UICamera::ForLayer(engine::Layer("GUI"))->Draw(canvas);
-        canvas.Present();
-    }
+    void Draw() { DrawGame(canvas); }
 
 protected:
     explicit RunningGame(const std::string& scene = {}, int height = 720) : canvas(height * 16 / 9, height) {

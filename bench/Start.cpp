@@ -1,6 +1,7 @@
 // From the click on the game to the city, for a player who was there before, without a window; and the most memory that
 // it takes.
 #include <benchmark/benchmark.h>
+#include <fmt/format.h>
 #include <sys/resource.h>
 
 #include <cstdlib>

@@ -59,10 +59,12 @@ void Add(Refusals& refusals) {
 std::optional<std::string> RefusalOf(const std::string& service) {
     static const Refusals refusals = [] {
         Refusals all;
+#define ENUMERATION(type, name)
 #define RECORD(type) Add<type>(all);
-#include "protocol/game.records"
-#include "protocol/login.records"
+#include "protocol/game.types"
+#include "protocol/login.types"
 #undef RECORD
+#undef ENUMERATION
         return all;
     }();
     const auto refusal = refusals.find(service);

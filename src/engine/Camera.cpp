@@ -19,6 +19,8 @@ void Camera::Declare(Declaration& declare) {
     declare.Field("nearest", &Camera::nearest);
     declare.Field("farthest", &Camera::farthest);
     declare.Field("cullingMask", &Camera::cullingMask);
+    declare.Field("outlinedMask", &Camera::outlinedMask);
+    declare.Field("outline", &Camera::outline);
     declare.Field("shadowAngle", &Camera::shadowAngle);
     declare.Field("background", &Camera::background);
 }

@@ -17,7 +17,6 @@
 namespace engine {
 namespace {
 
-constexpr int samples = 4;       // for each pixel, to smooth the edges
 constexpr float leaning = 0.2f;  // of an italic letter's height
 
 /// As the shader reads it.
@@ -87,12 +86,12 @@ GLuint LoadPicture(const std::filesystem::path& file) {
     return texture;
 }
 
-/// A picture that is drawn into; with samples it also knows how near everything in it is.
+/// A picture that is drawn into.
 struct Target {
     GLuint frame = 0, colors = 0, depths = 0;
 
     Target() = default;
-    Target(int width, int height, int samples) : Target() {  // so that what is there is freed if this throws
+    Target(int width, int height, int samples, bool hasDepths) : Target() {  // which frees what is there if this throws
         glGenFramebuffers(1, &frame);
         glBindFramebuffer(GL_FRAMEBUFFER, frame);
         const auto add = [&](GLuint& buffer, GLenum format, GLenum use) {
@@ -102,7 +101,7 @@ struct Target {
             glFramebufferRenderbuffer(GL_FRAMEBUFFER, use, GL_RENDERBUFFER, buffer);
         };
         add(colors, GL_RGBA8, GL_COLOR_ATTACHMENT0);
-        if (samples > 0) add(depths, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+        if (hasDepths) add(depths, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
         CheckFrameBuffer();
     }
     ~Target() {
@@ -137,7 +136,8 @@ struct Canvas::Parts {
     SolidBatch solids;
 
     int width, height;
-    std::optional<Target> fine, whole;  // as it is drawn; with the samples of a pixel as one
+    const int samples = IsDrawnByProcessor() ? 0 : 4;  // for each pixel, to smooth the edges
+    std::optional<Target> fine, whole;                 // as it is drawn; with the samples of a pixel as one, if any
 
     std::vector<Vertex> vertices;  // of triangles that wait
     GLuint texture = 0;            // theirs
@@ -185,6 +185,7 @@ struct Canvas::Parts {
     void Finish() {
         Flush();
         glDisable(GL_SCISSOR_TEST);
+        if (!whole) return;
         glBindFramebuffer(GL_READ_FRAMEBUFFER, fine->frame);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, whole->frame);
         glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
@@ -253,8 +254,8 @@ void Canvas::Clear(Color color) {
     if (!parts->fine || parts->width != width || parts->height != height) {
         parts->width = width, parts->height = height;
         parts->fine.reset();
-        parts->whole.emplace(width, height, 0);
-        parts->fine.emplace(width, height, samples);
+        if (parts->samples > 0) parts->whole.emplace(width, height, 0, false);
+        parts->fine.emplace(width, height, parts->samples, true);
     }
     // Nothing is left of a picture that broke off.
     parts->vertices.clear();
@@ -291,15 +292,25 @@ void Canvas::Fill(Rect place, Color top, Color bottom) {
     parts->AddPicture(place, LetterSheet::solid, top, bottom);
 }
 
-void Canvas::Round(Rect place, float radius, Color top, Color bottom, float softness) {
+void Canvas::Round(Rect place, float radius, Color top, Color bottom, float softness, Rect hidden) {
     parts->Use(parts->letters.Texture());
     const Vector2 half{place.width / 2, place.height / 2}, middle{place.x + half.x, place.y + half.y};
     const Vector2 reach = half + Vector2{softness / 2, softness / 2};
-    Parts::AddRect([&](float right, float up) {
-        const Vector2 way{reach.x * (right * 2 - 1), reach.y * (up * 2 - 1)};
-        parts->Add(middle + way, up > 0 ? top : bottom, {LetterSheet::solid.x, LetterSheet::solid.y}, way, half,
-                   std::min({radius, half.x, half.y}), softness);
-    });
+    const auto add = [&](float left, float low, float right, float high) {
+        Parts::AddRect([&](float isRight, float isUp) {
+            const Vector2 way = Vector2{isRight > 0 ? right : left, isUp > 0 ? high : low} - middle;
+            parts->Add(middle + way, Lerp(bottom, top, (way.y / reach.y + 1) / 2),
+                       {LetterSheet::solid.x, LetterSheet::solid.y}, way, half, std::min({radius, half.x, half.y}),
+                       softness);
+        });
+    };
+    const Vector2 low = middle - reach, high = middle + reach;
+    if (hidden.width <= 0 || hidden.height <= 0) return add(low.x, low.y, high.x, high.y);
+    const float right = hidden.x + hidden.width, upper = hidden.y + hidden.height;
+    add(low.x, low.y, high.x, hidden.y);
+    add(low.x, hidden.y, hidden.x, upper);
+    add(right, hidden.y, high.x, upper);
+    add(low.x, upper, high.x, high.y);
 }
 
 void Canvas::Triangle(Corner a, Corner b, Corner c) {

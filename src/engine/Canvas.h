@@ -37,8 +37,9 @@ public:
 
     void Fill(Rect place, Color color) { Fill(place, color, color); }
     void Fill(Rect place, Color top, Color bottom);
-    /// With round corners. Its edge is as many pixels wide as it is soft: a shadow has a wide one.
-    void Round(Rect place, float radius, Color top, Color bottom, float softness = 1);
+    /// With round corners. Its edge is as many pixels wide as it is soft: a shadow has a wide one. What will lie below
+    /// something else anyway is left out.
+    void Round(Rect place, float radius, Color top, Color bottom, float softness = 1, Rect hidden = {});
     struct Corner {
         Vector2 place;
         Color color;

@@ -44,12 +44,20 @@ std::size_t ReadHeader(char* data, std::size_t, std::size_t length, void* hasEnd
     return length;
 }
 
-int IsAsked(void* stop, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-    return static_cast<std::stop_token*>(stop)->stop_requested();
+/// What the thread of a download and everybody else know of each other while it runs.
+struct Watch {
+    std::stop_token stop;
+    std::atomic<float>& progress;
+};
+
+int OnProgress(void* watch, curl_off_t all, curl_off_t there, curl_off_t, curl_off_t) {
+    const Watch& each = *static_cast<Watch*>(watch);
+    if (all > 0) each.progress = float(double(there) / double(all));
+    return each.stop.stop_requested();
 }
 
 /// Empty when the bytes are there.
-std::string Fetch(const std::string& address, std::string& bytes, std::stop_token stop) {
+std::string Fetch(const std::string& address, std::string& bytes, Watch watch) {
     const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
     const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl.get(), option, value); };
     char reason[CURL_ERROR_SIZE] = "";
@@ -65,8 +73,8 @@ std::string Fetch(const std::string& address, std::string& bytes, std::stop_toke
     set(CURLOPT_LOW_SPEED_LIMIT, slowestBytesASecond);
     set(CURLOPT_LOW_SPEED_TIME, slowSeconds);
     set(CURLOPT_NOPROGRESS, 0L);
-    set(CURLOPT_XFERINFOFUNCTION, IsAsked);
-    set(CURLOPT_XFERINFODATA, &stop);
+    set(CURLOPT_XFERINFOFUNCTION, OnProgress);
+    set(CURLOPT_XFERINFODATA, &watch);
     set(CURLOPT_HEADERFUNCTION, ReadHeader);
     set(CURLOPT_HEADERDATA, &isWhole);
     set(CURLOPT_WRITEFUNCTION, Append);
@@ -97,6 +105,7 @@ void Keep(const std::filesystem::path& file, const std::string& bytes) {
 
 struct Download::State {
     std::atomic<bool> isDone = false;
+    std::atomic<float> progress = 0;
     std::string error, bytes;  // of the thread until it is done, then of everybody
     std::jthread thread;       // asked to stop and waited for when this goes
 };
@@ -120,7 +129,7 @@ Download::Download(const std::string& address, const std::string& hash, Check ch
         if (bytes && check(*bytes)) {
             to.bytes = std::move(*bytes);
         } else {
-            to.error = Fetch(address, to.bytes, stop);
+            to.error = Fetch(address, to.bytes, {stop, to.progress});
             if (to.error.empty() && !kept.empty()) {
                 if (check(to.bytes)) {
                     Keep(kept, to.bytes);
@@ -135,6 +144,7 @@ Download::Download(const std::string& address, const std::string& hash, Check ch
 }
 
 bool Download::IsDone() const { return state->isDone; }
+float Download::Progress() const { return state->progress; }
 std::string Download::Error() const { return IsDone() ? state->error : "not there yet"; }
 const std::string& Download::Bytes() const {
     static const std::string nothing;

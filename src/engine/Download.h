@@ -23,6 +23,8 @@ public:
     Download(const std::string& address, const std::string& hash, Check check);
 
     bool IsDone() const;
+    /// The part that is there, from 0 to 1; 0 for as long as nobody knows how much there is.
+    float Progress() const;
     /// Why there are no bytes, for people; empty when there are.
     std::string Error() const;
     const std::string& Bytes() const;

@@ -2,6 +2,7 @@
 // pixels from the left TOP of the window.
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "engine/Canvas.h"
@@ -12,5 +13,9 @@ namespace engine::Gui {
 void Use(Canvas* canvas);
 
 void Label(Rect place, std::string_view text);
+/// That of a file in content/, stretched.
+void Picture(Rect place, const std::string& path);
+/// As large as its place, and turned clockwise.
+void Sign(Rect place, std::string_view text, float degrees);
 
 }  // namespace engine::Gui

@@ -1,5 +1,7 @@
 #include "engine/Input.h"
 
+#include <algorithm>
+
 namespace engine {
 
 Input& TheInput() {
@@ -40,6 +42,17 @@ void Input::Release(int id) {
         Touch* const touch = Find(id);
         if (touch && touch->phase == TouchPhase::Began) return false;
         if (touch) touch->phase = TouchPhase::Ended;
+        return true;
+    });
+}
+
+void Input::LetGo() {
+    told.push_back([this] {
+        if (std::ranges::count(touches, TouchPhase::Began, &Touch::phase) > 0) return false;
+        for (Touch& touch : touches) {
+            if (touch.phase != TouchPhase::Ended) touch = {touch.id, touch.position, TouchPhase::Ended, true};
+        }
+        held.clear();
         return true;
     });
 }

@@ -19,6 +19,7 @@ struct Touch {
     int id;
     Vector2 position;  // in pixels of the window, from the left bottom
     TouchPhase phase;
+    bool isBroken = false;  // it has ended without the player
 };
 
 /// A step of writing: a text, or a key. Letters come as both, so a field takes only those keys that it has a use for.
@@ -34,7 +35,7 @@ public:
     /// Where the mouse is, or the first touch.
     Vector2 Pointer() const { return pointer; }
 
-    // Keys, by their names: "Escape", "Left Alt", "Down", "A".
+    // Keys, by their names: "Escape", "Left Alt", "Down", "A"; also the mouse's "Right Button".
 
     bool IsHeld(std::string_view key) const { return held.contains(key); }
     bool WasPressed(std::string_view key) const { return pressed.contains(key); }  // in this frame
@@ -59,6 +60,8 @@ public:
     void Press(int id, Vector2 position);
     void Move(int id, Vector2 position);
     void Release(int id);
+    /// He can't be seen any more: nothing is held, and what he had pressed isn't clicked.
+    void LetGo();
     void Point(Vector2 position);  // without a touch
     void Scroll(float steps);
     void PressKey(std::string key);  // also again while it is held

@@ -1,4 +1,5 @@
 // Music for the places of the game, by a small composer.
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <random>

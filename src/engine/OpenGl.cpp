@@ -75,6 +75,11 @@ GlContext::~GlContext() {
     eglDestroyContext(display, made);
 }
 
+bool IsDrawnByProcessor() {
+    const std::string driver = Words(glGetString(GL_RENDERER));
+    return driver.find("llvmpipe") != driver.npos || driver.find("softpipe") != driver.npos;
+}
+
 GLuint MakeProgram(const char* forCorners, const char* forPixels) {
     const auto check = [](GLuint made, GLenum state, auto read, auto readWords) {
         GLint isFine = 0;

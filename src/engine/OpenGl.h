@@ -20,6 +20,9 @@ private:
     void* display = nullptr;  // without one
 };
 
+/// For want of a graphics card. Then each pixel takes its time, and edges are plainer.
+bool IsDrawnByProcessor();
+
 // Both throw std::runtime_error with what the driver says.
 
 GLuint MakeProgram(const char* forCorners, const char* forPixels);

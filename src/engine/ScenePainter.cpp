@@ -61,10 +61,10 @@ public:
     using Kind = SolidBatch::Kind;
 
     Painter(SolidBatch& batch, const SolidBatch::View& view)
-        : batch(batch), right(view.rotation * Vector3{1, 0, 0}), up(view.rotation * Vector3{0, 1, 0}) {}
-
-    /// The lamps of the view, in its order.
-    void LightBy(const std::vector<Ref<Light>>& those) { lamps = those; }
+        : batch(batch),
+          lamps(view.lamps),
+          right(view.rotation * Vector3{1, 0, 0}),
+          up(view.rotation * Vector3{0, 1, 0}) {}
 
     void Add(const Renderer& body, bool isOutlined = false) {
         const Color color = body.ShownColor();
@@ -158,17 +158,17 @@ private:
     }
 
     void AddLit(Kind kind, const std::string& shape, SolidBatch::Solid solid, int layer) {
+        const float size = solid.x.Length() + solid.y.Length() + solid.z.Length();
         for (std::size_t i = 0; i < lamps.size(); ++i) {
-            const float reach = lamps[i]->range + solid.x.Length() + solid.y.Length() + solid.z.Length();
-            const bool isLit = lamps[i]->mask >> layer & 1 && Distance(lamps[i]->node.Position(), solid.origin) < reach;
-            if (isLit) solid.lamps |= 1u << i;
+            const bool isNear = Distance(lamps[i].place, solid.origin) < lamps[i].range + size;
+            if (isNear && lamps[i].layers >> layer & 1) solid.lamps |= 1u << i;
         }
         batch.Add(kind, shape, solid);
     }
 
     SolidBatch& batch;
+    const std::vector<SolidBatch::Lamp>& lamps;
     const Vector3 right, up;  // of the eye
-    std::vector<Ref<Light>> lamps;
     Placings placings;
 };
 
@@ -188,19 +188,16 @@ void PaintScene(Canvas& canvas, const Camera& camera) {
                           .outline = camera.outline,
                           .isGray = camera.isGray};
     const auto isSeen = [&](const Component& part) { return camera.cullingMask >> part.node.layer & 1; };
-    std::vector<Ref<Light>> lamps;
     for (const Ref<Light>& lamp : ActiveLights()) {
-        if (!isSeen(*lamp) || lamps.size() == SolidBatch::mostLamps) continue;
-        lamps.push_back(lamp);
+        if (!isSeen(*lamp) || view.lamps.size() == SolidBatch::mostLamps) continue;
         const float strength = lamp->intensity * 0.4f;
-        view.lamps.push_back(
-            {lamp->node.Position(), std::max(lamp->range, 0.01f), lamp->color * Color{strength, strength, strength}});
+        const Color color = lamp->color * Color{strength, strength, strength};
+        view.lamps.push_back({lamp->node.Position(), std::max(lamp->range, 0.01f), color, lamp->mask});
     }
 
     SolidBatch& batch = canvas.Solids();
     batch.Begin(view);
     Painter painter(batch, view);
-    painter.LightBy(lamps);
     for (const Ref<Renderer>& body : ActiveRenderers()) {
         if (isSeen(*body)) painter.Add(*body, camera.outlinedMask >> body->node.layer & 1);
     }

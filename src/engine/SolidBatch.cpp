@@ -8,9 +8,9 @@ namespace engine {
 namespace {
 
 // The sun's picture of the world, which tells what lies in shadow.
-constexpr int shadowSide = 2048;   // pixels
-constexpr float shadowReach = 32;  // units from its middle to each side
-constexpr float shadowAhead = 24;  // from the eye to its middle
+constexpr float shadowReach = 32;   // units from its middle to each side
+constexpr float shadowAhead = 24;   // from the eye to its middle
+constexpr float shadowLength = 16;  // from a body to the ground, at most
 
 // ---- shaders
 
@@ -26,15 +26,13 @@ layout(location = 7) in float glow;
 layout(location = 8) in uint lamps;
 uniform mat4 toPicture, toShadow;
 uniform vec3 sun;
-uniform float shining;  // 1: the height of a corner is how bright it is
+invariant gl_Position;
 flat out vec4 surface;
 flat out vec3 inShade;  // the light that comes from everywhere
 flat out float facing;  // the sun, 0 to 1
 flat out uint lampsHere;
 out vec3 world, shadowPlace;
-out float strength;
 void main() {
-    strength = mix(1.0, place.y, shining);
     world = origin + x * place.x + y * place.y + z * place.z;
     vec3 up = normalize(cross(y, z) * normal.x + cross(z, x) * normal.y + cross(x, y) * normal.z);
     float toSun = dot(up, sun);
@@ -55,7 +53,6 @@ flat in vec3 inShade;
 flat in float facing;
 flat in uint lampsHere;
 in vec3 world, shadowPlace;
-in float strength;
 uniform sampler2DShadow shadows;
 uniform vec4 lampPlaces[32];  // and how far they reach
 uniform vec3 lampColors[32];
@@ -65,17 +62,41 @@ out vec4 color;
 void main() {
     vec3 light = inShade + vec3(0.66, 0.60, 0.48) * (facing * texture(shadows, shadowPlace));
     vec3 lamps = vec3(0);
-    int lamp = 0;
-    for (uint rest = lampsHere; rest != 0u; rest >>= 1, ++lamp) {
+    for (uint rest = lampsHere; rest != 0u; rest &= rest - 1u) {
+        int lamp = (floatBitsToInt(float(rest & (~rest + 1u))) >> 23) - 127;  // the lowest bit that is left
         vec4 place = lampPlaces[lamp];
-        float near = max(1.0 - distance(place.xyz, world) / place.w, 0.0);
-        lamps += lampColors[lamp] * (near * float(rest & 1u));
+        lamps += lampColors[lamp] * max(1.0 - distance(place.xyz, world) / place.w, 0.0);
     }
     light += lamps / (1.0 + 2.0 * lamps);  // many make it hardly brighter than a few
     float far = clamp((1.0 / gl_FragCoord.w - 25.0) / 90.0, 0.0, 0.7);
     vec3 seen = mix(surface.rgb * light, haze, far);
-    color = vec4(mix(seen, vec3(dot(seen, vec3(0.3, 0.6, 0.1))), gray), surface.a * strength * (2.0 - strength));
+    color = vec4(mix(seen, vec3(dot(seen, vec3(0.3, 0.6, 0.1))), gray), surface.a);
 })";
+
+/// What shines is flat: the height of a corner is how bright it is there.
+constexpr char shiningCorners[] = R"(
+layout(location = 0) in vec3 place;
+layout(location = 2) in vec3 x;
+layout(location = 4) in vec3 z;
+layout(location = 5) in vec3 origin;
+layout(location = 6) in vec4 color;
+uniform mat4 toPicture;
+uniform vec3 haze;
+uniform float gray;
+out vec4 light;
+out float strength;
+void main() {
+    gl_Position = toPicture * vec4(origin + x * place.x + z * place.z, 1);
+    vec3 seen = mix(color.rgb, haze, clamp((gl_Position.w - 25.0) / 90.0, 0.0, 0.7));
+    light = vec4(mix(seen, vec3(dot(seen, vec3(0.3, 0.6, 0.1))), gray), color.a);
+    strength = place.y;
+})";
+constexpr char shiningPixels[] = R"(
+in vec4 light;
+in float strength;
+out vec4 color;
+void main() { color = vec4(light.rgb, light.a * strength * (2.0 - strength)); }
+)";
 
 constexpr char plainCorners[] = R"(
 layout(location = 0) in vec3 place;
@@ -84,7 +105,11 @@ layout(location = 3) in vec3 y;
 layout(location = 4) in vec3 z;
 layout(location = 5) in vec3 origin;
 uniform mat4 toPicture;
-void main() { gl_Position = toPicture * vec4(origin + x * place.x + y * place.y + z * place.z, 1); }
+invariant gl_Position;
+void main() {
+    vec3 world = origin + x * place.x + y * place.y + z * place.z;
+    gl_Position = toPicture * vec4(world, 1);
+}
 )";
 constexpr char plainPixels[] = R"(
 uniform vec4 plainColor;
@@ -158,6 +183,7 @@ Matrix ToPicture(const SolidBatch::View& view) {
 
 SolidBatch::SolidBatch()
     : lit(MakeProgram(litCorners, litPixels)),
+      shining(MakeProgram(shiningCorners, shiningPixels)),
       plain(MakeProgram(plainCorners, plainPixels)),
       sky(MakeProgram(skyCorners, skyPixels)) {
     glGenVertexArrays(1, &noArray);
@@ -170,7 +196,7 @@ SolidBatch::~SolidBatch() {
     glDeleteTextures(1, &shadowMap);
     for (const GLuint* buffer : {&corners, &solids}) glDeleteBuffers(1, buffer);
     for (const GLuint* made : {&array, &noArray}) glDeleteVertexArrays(1, made);
-    for (const GLuint program : {lit, plain, sky}) glDeleteProgram(program);
+    for (const GLuint program : {lit, shining, plain, sky}) glDeleteProgram(program);
 }
 
 void SolidBatch::MakeShapes() {
@@ -184,7 +210,12 @@ void SolidBatch::MakeShapes() {
         for (const auto& [a, b, c] : mesh.triangles) {
             const Vector3 normal = Cross(b - a, c - a).Normalized();
             if (normal == Vector3()) continue;
-            for (const Vector3& place : {a, b, c}) made.push_back({place, normal});
+            for (const Vector3& place : {a, b, c}) {
+                made.push_back({place, normal});
+                const Vector3 half = shape.half;
+                shape.half = {std::max(half.x, std::abs(place.x)), std::max(half.y, std::abs(place.y)),
+                              std::max(half.z, std::abs(place.z))};
+            }
         }
         shape.corners = GLsizei(made.size()) - shape.first;
     }
@@ -239,40 +270,40 @@ void SolidBatch::Begin(const View& newView) {
         toShadow = {{{}, {}, {}, {4, 4, 0, 1}}};  // outside the map, where no shadow is
         return;
     }
-    bySun = Quaternion::Look(-view.sun).Inverse();
     const Vector3 ahead = view.rotation * Vector3{0, 0, 1};
-    shadowMiddle = bySun * (view.eye + Vector3{ahead.x, 0, ahead.z}.Normalized() * shadowAhead);
+    const auto side = [&](Vector3 out, float distance = 0) {
+        out = (view.rotation * out).Normalized();
+        return Side{out, Dot(out, view.eye) + distance};
+    };
+    const Vector2 scale = view.scale;
+    sides = {side({scale.x, 0, -1}),  side({-scale.x, 0, -1}),         side({0, scale.y, -1}),
+             side({0, -scale.y, -1}), side({0, 0, -1}, -view.nearest), side({0, 0, 1}, view.farthest)};
+
+    const Quaternion bySun = Quaternion::Look(-view.sun).Inverse();
+    Vector3 shadowMiddle = bySun * (view.eye + Vector3{ahead.x, 0, ahead.z}.Normalized() * shadowAhead);
     // In whole pixels, so that the edges of shadows keep still while the eye moves.
-    constexpr float pixel = 2 * shadowReach / shadowSide;
+    const float pixel = 2 * shadowReach / float(shadowSide);
     shadowMiddle.x = std::round(shadowMiddle.x / pixel) * pixel;
     shadowMiddle.y = std::round(shadowMiddle.y / pixel) * pixel;
-    constexpr float scale = 1 / shadowReach, depth = 1.f / 100;
-    toShadow = Seen(bySun.Inverse() * shadowMiddle, bySun,
-                    {{scale, 0, 0, 0}, {0, scale, 0, 0}, {0, 0, depth, 0}, {0, 0, 0, 1}});
+    constexpr float wide = 1 / shadowReach, deep = 1.f / 100;
+    toShadow =
+        Seen(bySun.Inverse() * shadowMiddle, bySun, {{wide, 0, 0, 0}, {0, wide, 0, 0}, {0, 0, deep, 0}, {0, 0, 0, 1}});
 }
 
-bool SolidBatch::IsInPicture(Vector3 place, float radius) const {
-    const Vector3 seen = view.rotation.Inverse() * (place - view.eye);
-    // The distance to each side of what the eye sees, which widens with every unit ahead.
-    const auto isBeside = [&](float aside, float scale) {
-        return std::abs(aside) * scale - seen.z > radius * std::sqrt(scale * scale + 1);
-    };
-    return seen.z + radius > view.nearest && seen.z - radius < view.farthest && !isBeside(seen.x, view.scale.x) &&
-           !isBeside(seen.y, view.scale.y);
-}
-
-bool SolidBatch::IsInShadowMap(Vector3 place, float radius) const {
-    const Vector3 seen = bySun * place - shadowMiddle;
-    return std::max(std::abs(seen.x), std::abs(seen.y)) < shadowReach + radius;
+bool SolidBatch::IsInPicture(Vector3 place, float radius, Vector3 way) const {
+    return std::ranges::none_of(sides, [&](const Side& side) {
+        return Dot(side.out, place) + std::min(Dot(side.out, way), 0.f) > side.distance + radius;
+    });
 }
 
 void SolidBatch::Add(Kind kind, const std::string& name, const Solid& solid) {
     const auto found = shapes.find(name);
     Shape& shape = found == shapes.end() ? shapes.at("box") : found->second;
     if (!view.isFlat) {
-        const float radius = std::sqrt(Dot(solid.x, solid.x) + Dot(solid.y, solid.y) + Dot(solid.z, solid.z));
+        const Vector3 x = solid.x * shape.half.x, y = solid.y * shape.half.y, z = solid.z * shape.half.z;
+        const float radius = std::sqrt(Dot(x, x) + Dot(y, y) + Dot(z, z));
         if (!IsInPicture(solid.origin, radius)) {
-            if (kind > Kind::Outlined || !IsInShadowMap(solid.origin, radius)) return;
+            if (kind > Kind::Outlined || !IsInPicture(solid.origin, radius, -view.sun * shadowLength)) return;
             kind = Kind::Shadow;
         }
     }
@@ -333,14 +364,18 @@ void SolidBatch::DrawShadows() {
 void SolidBatch::DrawOutlined() {
     glUseProgram(plain);
     Set(plain, "toPicture", toPicture);
-    glUniform4f(glGetUniformLocation(plain, "plainColor"), view.outline.r, view.outline.g, view.outline.b, 1);
+    glUniform4f(glGetUniformLocation(plain, "plainColor"), view.outline.r, view.outline.g, view.outline.b,
+                view.outline.a);
     glDepthFunc(GL_GREATER);
     glDepthMask(GL_FALSE);
-    // Always the same samples of each pixel, so that limbs one behind the other are no darker than one.
-    glEnable(GL_SAMPLE_COVERAGE);
-    glSampleCoverage(view.outline.a, GL_FALSE);
+    // Only once in each place, so that limbs one behind the other are no brighter than one.
+    glEnable(GL_STENCIL_TEST);
+    glStencilFunc(GL_EQUAL, 0, 1);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
+    glEnable(GL_BLEND);
     DrawKinds(Kind::Outlined, Kind::Outlined);
-    glDisable(GL_SAMPLE_COVERAGE);
+    glDisable(GL_BLEND);
+    glDisable(GL_STENCIL_TEST);
     glDepthMask(GL_TRUE);
     glDepthFunc(GL_LESS);
     glUseProgram(lit);
@@ -364,10 +399,11 @@ void SolidBatch::DrawSky() {
 
 /// Only the outside shows: first how near it is, then its colours.
 void SolidBatch::DrawFading() {
-    glUseProgram(lit);
     glDepthFunc(GL_LEQUAL);
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    glUseProgram(plain);
     DrawKinds(Kind::Fading, Kind::Fading);
+    glUseProgram(lit);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glEnable(GL_BLEND);
     DrawKinds(Kind::Fading, Kind::Fading);
@@ -382,7 +418,7 @@ void SolidBatch::Draw() {
     glFrontFace(GL_CW);
     glDisable(GL_BLEND);
     if (!view.isFlat) DrawShadows();
-    glClear(GL_DEPTH_BUFFER_BIT);
+    glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 
     glUseProgram(lit);
     Set(lit, "toPicture", toPicture);
@@ -390,9 +426,8 @@ void SolidBatch::Draw() {
     Set(lit, "sun", view.sun);
     Set(lit, "haze", view.haze);
     Set(lit, "gray", view.isGray ? 1.f : 0);
-    Set(lit, "shining", 0.f);
     for (std::size_t i = 0; i < view.lamps.size(); ++i) {
-        const auto& [place, range, color] = view.lamps[i];
+        const auto& [place, range, color, layers] = view.lamps[i];
         glUniform4f(glGetUniformLocation(lit, fmt::format("lampPlaces[{}]", i).c_str()), place.x, place.y, place.z,
                     range);
         Set(lit, fmt::format("lampColors[{}]", i).c_str(), color);
@@ -404,7 +439,10 @@ void SolidBatch::Draw() {
 
     glDisable(GL_CULL_FACE);
     glDepthMask(GL_FALSE);
-    Set(lit, "shining", 1.f);
+    glUseProgram(shining);
+    Set(shining, "toPicture", toPicture);
+    Set(shining, "haze", view.haze);
+    Set(shining, "gray", view.isGray ? 1.f : 0);
     DrawKinds(Kind::Light, Kind::Light);
     glDepthMask(GL_TRUE);
     glDisable(GL_DEPTH_TEST);

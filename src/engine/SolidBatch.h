@@ -38,6 +38,7 @@ public:
         Vector3 place;
         float range;
         Color color;
+        std::uint32_t layers;  // that it shines on; for whoever adds the solids
     };
     static constexpr std::size_t mostLamps = 32;
     struct View {
@@ -70,14 +71,15 @@ private:
     struct Shape {
         GLint first = 0;
         GLsizei corners = 0;
+        Vector3 half;  // how far it reaches from its middle
         std::array<std::vector<Solid>, kinds> solids;
         std::array<std::size_t, kinds + 1> starts{};  // where each kind begins among all that are handed over
     };
 
     void MakeShapes();
     void MakeShadowMap();
-    bool IsInPicture(Vector3 place, float radius) const;
-    bool IsInShadowMap(Vector3 place, float radius) const;
+    /// Also if it only comes into sight somewhere on that way.
+    bool IsInPicture(Vector3 place, float radius, Vector3 way = {}) const;
     void HandOver();
     void DrawShadows();
     void DrawOutlined();
@@ -90,10 +92,14 @@ private:
 
     View view;
     Matrix toPicture, toShadow;
-    Quaternion bySun;      // from the world to what the sun sees
-    Vector3 shadowMiddle;  // of its picture
+    struct Side {
+        Vector3 out;
+        float distance;  // that way, from the middle of the world
+    };
+    std::array<Side, 6> sides;  // of what the eye sees
 
-    GLuint lit = 0, plain = 0, sky = 0;  // programs
+    const int shadowSide = IsDrawnByProcessor() ? 1024 : 2048;  // pixels of the sun's picture
+    GLuint lit = 0, shining = 0, plain = 0, sky = 0;            // programs
     GLuint array = 0, noArray = 0, corners = 0, solids = 0, shadowMap = 0, shadowTarget = 0;
 };
 

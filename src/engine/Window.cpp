@@ -60,9 +60,11 @@ bool Window::ReadInput(Input& input) {
             case SDL_QUIT: goesOn = false; break;
             case SDL_MOUSEBUTTONDOWN:
                 if (event.button.button == SDL_BUTTON_LEFT) input.Press(0, place(event.button.x, event.button.y));
+                if (event.button.button == SDL_BUTTON_RIGHT) input.PressKey("Right Button");
                 break;
             case SDL_MOUSEBUTTONUP:
                 if (event.button.button == SDL_BUTTON_LEFT) input.Release(0);
+                if (event.button.button == SDL_BUTTON_RIGHT) input.ReleaseKey("Right Button");
                 break;
             case SDL_MOUSEMOTION:
                 if (event.motion.state & SDL_BUTTON_LMASK)
@@ -71,6 +73,12 @@ bool Window::ReadInput(Input& input) {
                     input.Point(place(event.motion.x, event.motion.y));
                 break;
             case SDL_MOUSEWHEEL: input.Scroll(event.wheel.preciseY); break;
+            case SDL_WINDOWEVENT:
+                // Whoever holds something then lets it go unseen.
+                for (const int lost : {SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_HIDDEN, SDL_WINDOWEVENT_MINIMIZED}) {
+                    if (event.window.event == lost) input.LetGo();
+                }
+                break;
             case SDL_KEYDOWN: input.PressKey(NameOf(event.key.keysym.sym)); break;
             case SDL_KEYUP: input.ReleaseKey(NameOf(event.key.keysym.sym)); break;
             case SDL_TEXTINPUT: input.Type(event.text.text); break;

@@ -104,14 +104,16 @@ void DrawFrame(Canvas& canvas, const Frame& frame, Rect place, Color tint) {
     const float left = std::round(place.x), low = std::round(place.y);
     place = {left, low, std::round(place.x + place.width) - left, std::round(place.y + place.height) - low};
     const float side = std::min(place.width, place.height), radius = side * frame.radius;
-    const bool hasEdge = frame.edge.a > 0;
+    const bool hasEdge = frame.edge.a > 0, isOpaque = tint.a * std::min(frame.top.a, frame.bottom.a) == 1;
+    // Each pixel of a large window counts where the processor draws: nothing lies below its area.
+    const Rect hidden = isOpaque ? Inside(place, 3 + radius / 3) : Rect();
     if (hasEdge && side > 30) {  // it stands out from what lies behind
         const float deep = std::clamp(side / 20, 4.f, 24.f);
         const Color dark{0, 0, 0, 0.45f * tint.a};
-        canvas.Round({place.x, place.y - deep / 4, place.width, place.height}, radius, dark, dark, deep);
+        canvas.Round({place.x, place.y - deep / 4, place.width, place.height}, radius, dark, dark, deep, hidden);
     }
     const float border = hasEdge && side > 8 ? std::clamp(side / 40, 1.f, 2.f) : 0;
-    if (border > 0) canvas.Round(place, radius, frame.edge * tint, Light(frame.edge, 0.6f) * tint);
+    if (border > 0) canvas.Round(place, radius, frame.edge * tint, Light(frame.edge, 0.6f) * tint, 1, hidden);
     const Rect inside = Inside(place, border);
     canvas.Round(inside, radius - border, frame.top * tint, frame.bottom * tint);
     if (!frame.start.starts_with("button") && frame.start != "tab on") return;

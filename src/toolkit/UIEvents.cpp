@@ -15,7 +15,7 @@ using engine::Vector2;
 namespace {
 
 constexpr float longestStill = 12;  // pixels that a finger may slip
-constexpr double doubleClickTime = 0.35;
+constexpr double doubleClickTime = 0.35, slowestDoubleClick = 0.5;
 constexpr int framesToHover = 6;  // at most, until it shows that something has come under a mouse that stands still
 
 std::vector<UITouch> touches;
@@ -71,7 +71,7 @@ void Move(UITouch& touch, Vector2 position) {
 /// A double click on what leads to another scene: its second half is not for what lies there now.
 bool IsSecondHalf(Vector2 place) {
     return lastClickedIn != engine::TheWorld().SceneLoads() && lastClick >= 0 &&
-           engine::Time().realTime - lastClick < doubleClickTime && (place - lastClickedAt).Length() <= longestStill;
+           engine::Time().realTime - lastClick < slowestDoubleClick && (place - lastClickedAt).Length() <= longestStill;
 }
 
 void End(UITouch& touch) {

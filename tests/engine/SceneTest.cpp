@@ -112,6 +112,18 @@ TEST_F(Scene, ShadowsFallWhereTheAngleSaysAndStayThereWhenTheEyeTurns) {
     }
 }
 
+TEST_F(Scene, ABodyOutOfSightThrowsItsShadowIntoThePicture) {
+    Add({0, -2, 0}, {60, 1, 60}, grey)->shape = "plane";
+    camera->shadowAngle = 0;
+    camera->node.SetPosition({0, 3, -10});
+    camera->node.LookAt({0, -2, 0});
+    Draw();
+    const float before = Light(Middle());
+    Add({0, 6, -6.5f}, {1, 1, 1}, red);
+    Draw();
+    EXPECT_LT(Light(Middle()) * 1.3f, before);
+}
+
 TEST_F(Scene, AFadingBodyLetsThroughWhatLiesBehindItButNotItself) {
     Add({0, 0, 4}, {20, 20, 1}, green);
     Draw();
@@ -145,7 +157,16 @@ TEST_F(Scene, ALampLightsTheLayersInItsMaskAsFarAsItReaches) {
     lamp->mask = LayerMask("Player");
     Draw();
     EXPECT_FLOAT_EQ(Light(At(33, 50)), before);
-    EXPECT_GT(Light(At(67, 50)), before * 1.1f);
+    const float lit = Light(At(67, 50));
+    EXPECT_GT(lit, before * 1.1f);
+
+    // It shines on as the last that there is room for.
+    for (int i = 1; i < 32; ++i) CreateNode("dark")->Add<engine::Light>()->color = {0, 0, 0};
+    lamp->node.SetActive(false);
+    lamp->node.SetActive(true);
+    Draw();
+    EXPECT_FLOAT_EQ(Light(At(67, 50)), lit);
+
     lamp->range = 2;
     Draw();
     EXPECT_FLOAT_EQ(Light(At(67, 50)), before);

@@ -1,4 +1,5 @@
 // Space, ways, triggers and clips together, in one scene without a window.
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "engine/Audio.h"

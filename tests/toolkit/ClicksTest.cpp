@@ -1,5 +1,9 @@
 // How touches reach the widgets of a screen.
+#include <filesystem>
+#include <fstream>
+
 #include "ScreenTest.h"
+#include "engine/Content.h"
 #include "engine/Renderer.h"
 #include "toolkit/UIControls.h"
 
@@ -88,6 +92,46 @@ TEST_F(Clicks, DontReachWhatIsGoneOrSwitchedOff) {
     listener->SetEnabled(false);
     Tap(middle);
     EXPECT_TRUE(story.empty());
+}
+
+TEST_F(Clicks, WhatIsHeldIsLetGoWithoutAClickWhenTheWindowLosesThePlayer) {
+    const Ref<Node> button = Button("fleeting", 0);
+    button->Add<Fleeting>();
+    input.Press(0, middle);
+    input.PressKey("W");
+    input.LetGo();
+    Run(2);
+    EXPECT_FALSE(button) << "it was told of the release";
+    EXPECT_FALSE(input.IsHeld("W"));
+    const Ref<Node> next = Button("next", 0);
+    next->Add<Cell>();
+    input.Press(0, middle);
+    Run();
+    input.LetGo();
+    input.Release(0);  // too late
+    Run(2);
+    EXPECT_TRUE(story.empty());
+    Tap(middle);
+    EXPECT_EQ(story, Story{"cell"});
+}
+
+TEST_F(Clicks, TheSecondHalfOfADoubleClickIsNotForTheNextScene) {
+    const auto folder = std::filesystem::path(testing::TempDir()) / "next-scene";
+    std::filesystem::create_directories(folder / "Scenes");
+    std::ofstream(folder / "Scenes/Next.xml") << "<scene/>";
+    engine::SetContentFolder(folder);
+    engine::KeepAcrossLoads(Ref<Node>(camera->node));
+    Button("enter", 0)->Add<Cell>();
+    Tap(middle);
+    world.LoadScene("Next");
+    Run();
+    std::filesystem::remove_all(folder);
+    Button("bag", 0)->Add<Cell>();
+    Tap(middle);
+    EXPECT_EQ(story, Story{"cell"});
+    Run(20);
+    Tap(middle);
+    EXPECT_EQ(story, (Story{"cell", "cell"}));
 }
 
 TEST_F(Clicks, AMouseIsOverWhatComesUnderItAlsoWhileItStandsStill) {

@@ -1,13 +1,21 @@
-// Orders, and what was paid for them. No real store and no channel knows this server: it asks the list that the
-// client's stand-ins keep (src/sdk/Vendors.h), and only with the setting "testpayments". Without it, nothing counts as
-// paid.
+// Orders, and what was paid for them. No real store and no channel knows this server, and only with the setting
+// "testpayments" does anything count as paid: what stands in the list that the client's stand-ins keep
+// (src/sdk/Vendors.h), and the pretended store's receipts.
 #include "Payments.h"
 
+#include <fmt/format.h>
+
 #include "Accounts.h"
+#include "Allowance.h"
 #include "Client.h"
+#include "Clock.h"
 #include "Rules.h"
 #include "Trouble.h"
+#include "core/ApiRandom.h"
+#include "core/Base64.h"
 #include "core/GameConfig.h"
+#include "core/InitValueDefs.h"
+#include "core/typeParser.h"
 #include "data/Payments.h"
 #include "engine/Content.h"
 #include "rules/Cards.h"
@@ -18,12 +26,13 @@ using Decision = GCPayOrderInform::EPayOrderResult;
 
 namespace {
 
-constexpr const char* notes = "payments";  // orders by id, with their transaction once they are paid
+constexpr const char* notes = "payments";  // orders by id, with the transaction that has paid for them
 constexpr int mostAtOnce = 99;
 
+bool IsTested() { return GameConfig::Get("testpayments") == "1"; }
+
 std::string ListOfPaid() {
-    if (GameConfig::Get("testpayments") != "1") return {};
-    return engine::ReadFile(Trouble::Folder() / "payments.json").value_or("");
+    return IsTested() ? engine::ReadFile(Trouble::Folder() / "payments.json").value_or("") : "";
 }
 
 json ToList(const std::string& text) {
@@ -31,70 +40,104 @@ json ToList(const std::string& text) {
     return list.is_array() ? list : json::array();
 }
 
-/// The first avatar with an order like that, and its id; nobody without one.
-template <class Test>
-std::pair<std::shared_ptr<Avatar>, std::string> FindOrder(Test&& test) {
+/// What was paid with that receipt; nothing when nobody can say whether it is any good. A server on another machine
+/// than the player's has no list of it: there, the receipt speaks for itself.
+json PaymentWith(const std::string& receipt) {
+    for (const json& payment : ToList(ListOfPaid())) {
+        if (payment.value("receipt", "") == receipt) return payment;
+    }
+    const json read = json::parse(FromBase64(receipt), nullptr, false);
+    const bool isElsewhere = read.is_object() && read.value("list", "") != Trouble::Folder();
+    if (!IsTested() || !isElsewhere) return json::object();
+    return {{"id", read.value("transaction", "")}, {"product", read.value("product", "")}};
+}
+
+/// An order's id tells whose it is and what for. So nothing needs to be kept of it until it is paid, and no crash of
+/// this server can undo it.
+std::string NewOrder(const Avatar& avatar, const Payment& product) {
+    return fmt::format("A{}-{}-{:x}{:08x}", avatar.AvatarID, product.id, Now(), unsigned(ApiRandom::GetRandomSeed()));
+}
+
+/// Without a product when it is none.
+AOrder ToOrder(const std::string& id) {
+    const auto parts = typeParser::Split(id, '-');
+    if (parts.size() != 3 || !parts[0].starts_with('A')) return {};
+    return {.m_sOrderID = id,
+            .m_iAvatarID = typeParser::Int64Parse(parts[0].substr(1)),
+            .m_iProductID = typeParser::intParse(parts[1])};
+}
+
+/// The order that a transaction has paid for; empty when there is none.
+std::string PaidBy(const std::string& transaction) {
     for (const auto& avatar : Accounts::All()) {
-        const json orders = avatar->notes.value(notes, json::object());
-        for (const auto& [id, order] : orders.items()) {
-            if (test(id, order)) return {Accounts::Find(avatar->AvatarName()), id};
+        const auto orders = avatar->notes.find(notes);
+        if (orders == avatar->notes.end()) continue;
+        for (const auto& [id, order] : orders->items()) {
+            if (order.value("transaction", "") == transaction) return id;
         }
     }
     return {};
 }
 
-std::string OrderOf(const std::string& transaction) {
-    return FindOrder([&](const auto&, const json& order) { return order.value("transaction", "") == transaction; })
-        .second;
-}
-
-void Give(Avatar& avatar, const Payment& product, int count) {
+void Give(Avatar& avatar, const Payment& product) {
     if (product.type == PaymentType::CardType) Cards::Give(avatar, product.cardId);
     std::map<int, int> history = avatar.LookupAllPaymentHistory();
-    const std::int64_t gifts = history.contains(product.id)
-                                   ? std::int64_t(product.freeDiamond) * count
-                                   : product.donateDiamond + std::int64_t(product.freeDiamond) * (count - 1);
-    history[product.id] += count;
+    const int gift = history[product.id]++ == 0 ? product.donateDiamond : product.freeDiamond;
     std::string text;
     for (const auto& [id, times] : history) text += fmt::format("{}{}:{}", text.empty() ? "" : ",", id, times);
     avatar.SetParamValue(PaymentHistory, text);
 
     // VIP levels are made for the first price of the list, whatever the player's currency is.
-    const std::int64_t hundredths = std::llround(product.listPrice * 100) * count;
-    const auto exp = int(avatar.GetVipExp() + hundredths / 10);
-    avatar.SetParamValue(Money, avatar.GetMoney() + std::int64_t(product.diamond) * count + gifts);
+    const std::int64_t hundredths = std::llround(product.listPrice * 100);
+    const auto exp = int(avatar.GetVipExp() + hundredths * InitValueDefs::DiamondsForOneRMB / 100);
+    avatar.SetParamValue(Money, avatar.GetMoney() + product.diamond + gift);
     avatar.AddTotalPayRMB(hundredths);
     avatar.SetParamValue(VipExp, exp);
     avatar.SetParamValue(VIPLevel, AVipDataLoader::Instance().TestVipLevel(avatar.GetIntParamValue(VIPLevel), exp));
 }
 
-/// Each transaction counts once, whatever order it is named with, and so does each order.
-Decision Decide(const std::string& orderID, const json& payment) {
+/// Each transaction counts once, whatever order it is named with, and so does each order. Whatever an order was made
+/// for, a payment is for one.
+Decision Decide(const std::string& id, const json& payment) {
+    const AOrder order = ToOrder(id);
+    const Payment* const product = TemplatePayment::Instance().GetPaymentById(order.m_iProductID);
+    const std::shared_ptr<Avatar> avatar = Accounts::Find(order.m_iAvatarID);
     const std::string transaction = payment.value("id", "");
-    const std::shared_ptr<Avatar> avatar = FindOrder([&](const auto& id, const json&) { return id == orderID; }).first;
-    if (!avatar || transaction.empty()) return Decision::Fail;
-    if (const std::string paid = OrderOf(transaction); !paid.empty()) {
-        return paid == orderID ? Decision::Success : Decision::VerifyFailed;
+    constexpr std::size_t longest = 100;  // that is kept of both
+    const bool isFit = !transaction.empty() && id.size() + transaction.size() <= longest;
+    if (!avatar || !product || !isFit) return Decision::Fail;
+    if (const std::string paid = PaidBy(transaction); !paid.empty()) {
+        return paid == id ? Decision::Success : Decision::VerifyFailed;
     }
-    json& order = avatar->notes[notes][orderID];
-    const Payment* const product = TemplatePayment::Instance().GetPaymentById(order.at("product"));
-    const bool isForStore = payment.value("order", "").empty();
-    if (order.contains("transaction") || !product || (isForStore && product->productId != payment.at("product"))) {
+    if (avatar->notes[notes].contains(id) || product->productId != payment.value("product", "")) {
         return Decision::VerifyFailed;
     }
-    order["transaction"] = transaction;
-    Give(*avatar, *product, order.at("count"));
-    Accounts::Save();  // before anybody is told
+    static std::map<std::int64_t, Allowance> allowances;  // by avatar: each time, everything is saved
+    if (!allowances[avatar->AvatarID].Use(100, std::chrono::seconds(1))) return Decision::Verifying;
+    DBByteStream params = avatar->OnWrite();
+    const json before = avatar->notes;
+    avatar->notes[notes][id] = {{"transaction", transaction}};
+    Give(*avatar, *product);
+    if (!Accounts::Save()) {  // before anybody is told
+        Accounts::Find(order.m_iAvatarID)->OnRead(params);
+        avatar->notes = before;
+        return Decision::Verifying;
+    }
     if (Player* const player = Player::Find(avatar->AvatarID)) player->Push(GCBuyProductSuccessInform{product->id});
     return Decision::Success;
 }
 
 Decision DecideReceipt(const std::string& orderID, const std::string& receipt) {
-    const json paid = ToList(ListOfPaid());
-    const auto payment =
-        std::ranges::find_if(paid, [&](const json& each) { return each.value("receipt", "") == receipt; });
-    // Without the list nobody can say that the receipt is no good.
-    return payment == paid.end() ? Decision::Fail : Decide(orderID, *payment);
+    return Decide(orderID, PaymentWith(receipt));
+}
+
+/// Whoever has ordered hears of it, if he is here.
+void DecideForChannel(const json& payment) {
+    const std::string id = payment.value("order", "");
+    const Decision decision = Decide(id, payment);
+    const AOrder order = ToOrder(id);
+    Player* const player = Player::Find(order.m_iAvatarID);
+    if (player) player->Push(GCPayOrderInform{decision, id, order.m_iProductID, 1});
 }
 
 GCCreateOrderResult CreateOrder(Player& player, const CGCreateOrderRequest& request) {
@@ -106,9 +149,7 @@ GCCreateOrderResult CreateOrder(Player& player, const CGCreateOrderRequest& requ
         if (avatar.GetPayCouponID() != 0 || request.iProductNum > 1) return {RepeatBuy};
         if (AVipDataLoader::Instance().GetVipValue(avatar.GetVipLevel(), EVipWelfare::CanBuyConpon) < 1) return {Fail};
     }
-    const std::string order = fmt::format("A{}", Accounts::NewID());
-    player.avatar.notes[notes][order] = {{"product", product->id}, {"count", request.iProductNum}};
-    return {Success, order, product->id, request.iProductNum};
+    return {Success, NewOrder(avatar, *product), product->id, request.iProductNum};
 }
 
 GCUpdateOrderResult UpdateOrder(Player&, const CGUpdateOrderRequest& request) {
@@ -134,14 +175,13 @@ void Payments::Tick() {
     if (text == seen) return;
     seen = std::move(text);
     for (const json& payment : ToList(seen)) {
-        const std::string order = payment.value("order", "");
-        if (order.empty() || !OrderOf(payment.value("id", "")).empty()) continue;
-        const Decision decision = Decide(order, payment);
-        Player::TellChanges();
-        const auto [avatar, id] = FindOrder([&](const auto& known, const json&) { return known == order; });
-        Player* const player = avatar ? Player::Find(avatar->AvatarID) : nullptr;
-        if (!player) continue;
-        const json& bought = avatar->notes[notes][order];
-        player->Push(GCPayOrderInform{decision, order, bought.at("product"), bought.at("count")});
+        if (payment.value("order", "") != "" && PaidBy(payment.value("id", "")).empty()) DecideForChannel(payment);
+    }
+    Player::TellChanges();
+}
+
+void Payments::Enter(const Player& player) {
+    for (const json& payment : ToList(ListOfPaid())) {
+        if (ToOrder(payment.value("order", "")).m_iAvatarID == player.avatar.AvatarID) DecideForChannel(payment);
     }
 }

@@ -1,9 +1,13 @@
 // What players pay for with real money.
 #pragma once
 
+#include "Player.h"
+
 namespace Payments {
 
 /// Gives what was paid through a channel, also to those who aren't here.
 void Tick();
+/// Says again what has become of the player's payments there: he may have lost the connection meanwhile.
+void Enter(const Player& player);
 
 }  // namespace Payments

@@ -25,14 +25,14 @@ constexpr char nothing[] = "无";
 /// What it is told with a payment, too.
 Aggregator::Role ThePlayer() {
     const AAvatarClient& me = AGameClient::myAvatar();
-    const GameServerCell* const server = DataManager::GetServerDataById(DataManager::curServerID);
+    const GameServerCell* const server = DataManager::GetServerDataById(DataManager::curServerID());
     const std::int64_t created = me.GetInt64ParamValue(ParamNameDefs::RoleCreateTime);
     Aggregator::Role role;
     role.balance = std::to_string(me.GetMoney());
     role.id = std::to_string(me.AvatarID);
     role.level = std::to_string(me.GetLevel());
     role.name = me.AvatarName();
-    role.serverId = std::to_string(DataManager::curServerID);
+    role.serverId = std::to_string(DataManager::curServerID());
     role.serverName = server ? server->sServerName : "";
     role.vipLevel = std::to_string(me.GetVipLevel());
     role.createTime = std::to_string(created > 0 ? created : std::int64_t(ApiDateTime::SecondsFromBeginUTC()));
@@ -84,8 +84,11 @@ private:
         engine::log::Info("ChannelEventHandler onLogoutSuccess");
         Game::Instance()->QKLogout();
     }
-    /// The game server tells the rest.
-    void onPaySuccess(const PayResult& result) { Log("onPaySuccess", result); }
+    /// The game server tells the player.
+    void onPaySuccess(const PayResult& result) {
+        Log("onPaySuccess", result);
+        Raise(EventDefs::QKPayResult, 1);
+    }
     void onPayCancel(const PayResult& result) {
         Log("onPayCancel", result);
         Raise(EventDefs::QKPayResult, 2);

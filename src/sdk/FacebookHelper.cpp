@@ -1,13 +1,14 @@
 // The social account.
 #include <nlohmann/json.hpp>
 
+#include "core/Base64.h"
 #include "core/GameConfig.h"
 #include "core/MonoInstancePool.h"
 #include "core/Sdk.h"
+#include "core/TextFormat.h"
 #include "data/Texts.h"
 #include "engine/Declaration.h"
 #include "engine/Log.h"
-#include "sdk/PayExtras.h"
 #include "sdk/Vendors.h"
 
 namespace {
@@ -16,8 +17,6 @@ std::string AppId() {
     const GameParam* const edition = TemplateGamesParams::Instance().GetGameParam(GameConfig::GetGameId());
     return edition ? edition->fbAppId : GameConfig::Get("fbappid");
 }
-
-const char* ToText(bool value) { return value ? "True" : "False"; }
 
 class SocialCallbacks : public engine::Behaviour {
 public:

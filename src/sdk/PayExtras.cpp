@@ -1,7 +1,6 @@
 #include "sdk/PayExtras.h"
 
-#include <openssl/evp.h>
-
+#include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
 #include "data/Payments.h"
@@ -21,20 +20,4 @@ std::string PayExtras(const BillIdEvent& order) {
                                         {"prdid", ProductOf(order).productId},
                                         {"uid", std::to_string(AClientApis::myUserInfo().iUserID)}};
     return extras.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
-}
-
-std::string ToBase64(const std::string& bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
-    text.resize(std::size_t(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
-                                            reinterpret_cast<const unsigned char*>(bytes.data()), int(bytes.size()))));
-    return text;
-}
-
-std::string FromBase64(const std::string& text) {
-    std::string bytes(text.size(), '\0');
-    const int length = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
-                                       reinterpret_cast<const unsigned char*>(text.data()), int(text.size()));
-    const auto padding = int(text.size() - (text.find_last_not_of('=') + 1));  // counts as bytes there
-    bytes.resize(std::size_t(std::max(length - padding, 0)));
-    return bytes;
 }

@@ -10,6 +10,3 @@ struct Payment;
 const Payment& ProductOf(const BillIdEvent& order);
 /// {"aid": the avatar, "payid": the row, "prdid": the store's product, "uid": the account}
 std::string PayExtras(const BillIdEvent& order);
-std::string ToBase64(const std::string& bytes);
-/// Empty when the text is something else.
-std::string FromBase64(const std::string& text);

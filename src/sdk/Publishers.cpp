@@ -1,6 +1,7 @@
 // The channels of two publishers.
 #include <nlohmann/json.hpp>
 
+#include "core/Base64.h"
 #include "core/GameConfig.h"
 #include "core/MonoInstancePool.h"
 #include "core/Sdk.h"
@@ -37,7 +38,7 @@ private:
 const GameParam* Edition() { return TemplateGamesParams::Instance().GetGameParam(GameConfig::GetGameId()); }
 
 std::string ServerName() {
-    const GameServerCell* const server = DataManager::GetServerDataById(DataManager::curServerID);
+    const GameServerCell* const server = DataManager::GetServerDataById(DataManager::curServerID());
     return server ? server->sServerName : "";
 }
 
@@ -53,6 +54,7 @@ private:
         if (!callback.IsWhole()) return;
         const std::string type = callback["type"], status = callback["status"];
         if (type == "init") {
+            PondraHelper::inited = callback["code"] == "0" || callback["code"] == "1";
             engine::log::Info("PondraHelper OnPondraCB init code:{}", callback["code"]);
         } else if (type == "login") {
             const ChannelUser user{callback["accountId"], callback["user_name"], callback["token"]};
@@ -88,16 +90,16 @@ private:
         engine::log::Info("KorvuSdkHelper OnLoginCB login userId:{}", user.uid);
         Raise(EventDefs::KorvuLoginSuccess, user);
     }
-    void OnLogoutCB() {
-        engine::log::Info("KVSdkHelper OnLogoutCB");
+    void OnLogoutCB(const std::string& text) {
+        engine::log::Info("KVSdkHelper OnLogoutCB sParams:{}", text);
         Game::Instance()->KVLogout();
     }
-    void OnWorkSuccess() {
-        engine::log::Info("KVSdkHelper OnWorkSuccess");
+    void OnWorkSuccess(const std::string& text) {
+        engine::log::Info("KVSdkHelper OnWorkSuccess sParams:{}", text);
         Raise(EventDefs::KorvuPayResult, std::string("1"));
     }
-    void OnWorkFail() {
-        engine::log::Info("KVSdkHelper OnWorkFail");
+    void OnWorkFail(const std::string& text) {
+        engine::log::Info("KVSdkHelper OnWorkFail sParams:{}", text);
         Raise(EventDefs::KorvuPayResult, std::string("2"));
     }
 };

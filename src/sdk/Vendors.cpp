@@ -3,15 +3,16 @@
 #include <nlohmann/json.hpp>
 #include <random>
 
+#include "core/Base64.h"
 #include "core/GameConfig.h"
 #include "core/MonoInstancePool.h"
+#include "data/Payments.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "engine/ReplaceFile.h"
 #include "engine/World.h"
 #include "net/AClientApis.h"
-#include "sdk/PayExtras.h"
 
 using Json = nlohmann::ordered_json;
 using PayHelper::PurchaseState;
@@ -51,14 +52,23 @@ void Write(const Json& payments) { engine::ReplaceFile(File("payments.json"), pa
 std::string NotePayment(const std::string& product, const std::string& order) {
     std::random_device random;
     const std::string id = fmt::format("T{:08x}{:08x}", random(), random());
-    const std::string receipt =
-        ToBase64(Json{{"environment", "Sandbox"}, {"transaction", id}, {"product", product}}.dump());
+    Json sold{{"environment", "Sandbox"}, {"transaction", id}, {"product", product}};
+    sold["list"] = GameConfig::Get("steering");  // that server goes by the list alone, which a test can hide from it
+    const std::string receipt = ToBase64(sold.dump());
     Json payments = Payments();
     payments.push_back(
         {{"id", id}, {"product", product}, {"order", order}, {"receipt", receipt}, {"isOpen", order.empty()}});
     Write(payments);
     engine::log::Debug("{} is paid", product);
     return receipt;
+}
+
+/// The product that a channel sells under such a number.
+std::string SoldAs(int Payment::*number, int value) {
+    for (const Payment* const product : TemplatePayment::Instance().GetAllPaymentByGameId(GameConfig::GetGameId())) {
+        if (product->*number == value) return product->productId;
+    }
+    return {};
 }
 
 void Tell(const char* node, const char* message, const std::any& value = {}) {
@@ -117,6 +127,9 @@ public:
             }
         }
     }
+    void LoadAdvert(const engine::Ref<engine::Node>& listener) {
+        if (listener) listener->Send(Word() == "failed" ? "OnAdFailedToLoad" : "OnAdLoaded");
+    }
     void StartSocially() {
         isReady = true;
         Tell("FacebookHelper", "OnInitComplete");
@@ -154,7 +167,8 @@ void Aggregator::Logout() {
 void Aggregator::Pay(const Order& order, const Role& role) {
     engine::log::Debug("the aggregator takes {} x {} for {} {} of {}", order.price, order.amount, order.count,
                        order.goodsName, role.name);
-    StandIns::Instance()->Pay(order.goodsId, order.cpOrderId, &StandIns::AnswerForAggregator);
+    StandIns::Instance()->Pay(SoldAs(&Payment::id, std::stoi(order.goodsId)), order.cpOrderId,
+                              &StandIns::AnswerForAggregator);
 }
 void Aggregator::Report(ChannelSdkHelper::RoleStep step, const Role& role) {
     engine::log::Debug("the aggregator hears of {} {}, level {}: {}", role.profession, role.name, role.level,
@@ -175,7 +189,7 @@ void Pondra::Login() {
 void Pondra::Pay(int mappingId, const std::string& productName, const std::string&, const std::string& roleName,
                  const std::string& orderId, const std::string&, const std::string&) {
     engine::log::Debug("the first publisher takes the price {} of {} for {}", mappingId, productName, roleName);
-    StandIns::Instance()->Pay(productName, orderId, &StandIns::AnswerForPondra);
+    StandIns::Instance()->Pay(SoldAs(&Payment::mappingId, mappingId), orderId, &StandIns::AnswerForPondra);
 }
 
 void Korvu::Init(const std::string& appId, const std::string&, const std::string& version) {
@@ -200,6 +214,16 @@ void Store::Finish(const std::string& productId) {
         Write(payments);
         return engine::log::Debug("a payment for {} is finished", productId);
     }
+}
+
+void Adverts::Load(const engine::Ref<engine::Node>& listener) {
+    StandIns::Instance()->After(1, &StandIns::LoadAdvert, listener);
+}
+void Adverts::Show(const engine::Ref<engine::Node>& listener) {
+    listener->Send("OnAdOpening");
+    listener->Send("OnAdStarted");
+    if (Word() != "cancelled") listener->Send("OnAdRewarded", AdvertHelper::Reward{"cookies", 1});
+    listener->Send("OnAdClosed");
 }
 
 void Social::Init(const std::string&, const std::string&) {

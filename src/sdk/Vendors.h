@@ -1,16 +1,18 @@
 // The libraries of the platforms, as their makers offer them. None exists for the desktop. With the setting "teststore"
 // these pretend to: a purchase goes its whole way, and nobody's money moves. Without it they do nothing.
 //
-// What becomes of the next payments is told by the file payment.txt beside the preferences; it holds one word:
+// What becomes of the next payments, and of adverts, is told by the file payment.txt beside the preferences; it holds
+// one word:
 //
 //     paid                   the usual
-//     cancelled, failed      so
+//     cancelled, failed      so; an advert is closed too early, or can't be loaded
 //     silent                 paid, and the client hears of it at its next start, if ever
 //     late, twice            paid, and told after forty seconds, or two times
 //     deferred               the store waits for somebody's approval, and has it at the next start
 //     closed                 the store can't be loaded
 //
-// What was paid stands in payments.json there. It is what a server can ask.
+// What was paid stands in payments.json there, which a server on this machine can ask; one elsewhere takes the store's
+// receipts at their word.
 //
 // They answer by messages to nodes of the game, as named below.
 #pragma once
@@ -80,6 +82,14 @@ void Buy(const std::string& productId);
 void Finish(const std::string& productId);
 
 }  // namespace Store
+
+/// Videos with a reward. They tell the node that is named, as core/Sdk.h says. Here each is over at once.
+namespace Adverts {
+
+void Load(const engine::Ref<engine::Node>& listener);
+void Show(const engine::Ref<engine::Node>& listener);
+
+}  // namespace Adverts
 
 /// A social network. It tells "FacebookHelper" by OnInitComplete(), OnHide(isGameShown) and HandleResult(LoginResult).
 /// The setting "testsocial" is the id of the account that signs in; without it there is no network.

@@ -3,9 +3,11 @@
 // tested in another program.
 #include <gtest/gtest.h>
 
+#include <ctime>
 #include <fstream>
 #include <iostream>
 #include <nlohmann/json.hpp>
+#include <optional>
 
 #include "LogCapture.h"
 #include "core/Events.h"
@@ -19,6 +21,7 @@
 #include "net/Connection.h"
 #include "results/AvatarRequests.h"
 #include "results/OnlineSubsystem.h"
+#include "results/PaymentRecords.h"
 #include "results/PaymentService.h"
 #include "results/ResultEvents.h"
 #include "server/Caller.h"
@@ -43,11 +46,14 @@ public:
     void OnAvatars() { hasAvatars = true; }
     void OnTip(const EventBase& event) {
         const auto& tip = dynamic_cast<const SystemTipEvent&>(event);
-        if (tip.eTipType == TIPTYPE::NORMAL && tip.confirmFunc) tip.confirmFunc.Call("test");
+        if (tip.eTipType != TIPTYPE::NORMAL || !tip.confirmFunc) return;
+        ++questions;
+        tip.confirmFunc.Call("test");
     }
     void OnBox(const EventBase& event) { told += dynamic_cast<const MessageBoxEvent&>(event).content + " "; }
 
     bool hasAvatars = false;
+    int questions = 0;
     std::string told;
 };
 
@@ -64,6 +70,10 @@ public:
         ChannelSdkHelper::Init();
         PondraHelper::Init(true);
         KorvuSdkHelper::Init(true);
+        Enter(server, avatar);
+    }
+    void Enter(const std::string& server, std::size_t avatar) {
+        player->hasAvatars = false;
         AGameClient::OnConnect(server + "/game");
         Until([] { return AClientApis::EnterGameServerRequest(0, "device", "", ""); });
         Until([this] { return player->hasAvatars; });
@@ -76,6 +86,14 @@ public:
         Until([] { return AGameClient::myAvatar().GetMoney() > 0; });
         PaymentService::Instance()->EnterCity();
         Run(0.1f);  // until the store is there
+    }
+    /// What the player has been told by the end of one more purchase.
+    std::string Buy(const path& folder, const char* word) {
+        engine::ReplaceFile(folder / "payment.txt", word);
+        player->told.clear();
+        PaymentService::Instance()->Buy(smallest);
+        Until([this] { return !player->told.empty(); });
+        return player->told;
     }
     /// False after two minutes.
     template <class Test>
@@ -112,19 +130,26 @@ protected:
             GameConfig::Set("sdk", sdk);
             GameConfig::Set("steering", folder);
             GameConfig::Init();
-            Client client(folder, server.address, avatar);
+            Client client(folder, server->address, avatar);
             _exit(play(client));
         }
         int status = 0;
         waitpid(process, &status, 0);
         return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
     }
+    /// As if it was so much later.
+    void Wait(int hours) const {
+        engine::Preferences::Open(folder / "client");
+        PaymentRecords records = PaymentRecords::Read(), changed = records;
+        for (auto& [product, open] : changed.open) open.since -= hours * 3600;
+        EXPECT_TRUE(records.Replace(changed));
+    }
     std::int64_t Paid() const {
         std::ifstream file(folder / "payments.json");
         return file ? std::int64_t(nlohmann::json::parse(file).size()) : 0;
     }
 
-    LocalServer server{folder};
+    std::optional<LocalServer> server{std::in_place, folder};
 };
 
 TEST_F(PurchaseTest, TellsThePlayerWhatHasBecomeOfIt) {
@@ -196,21 +221,70 @@ TEST_F(PurchaseTest, WaitsInMemoryWhileTheDiskIsNoGood) {
     EXPECT_EQ(ended, 0);
 }
 
-TEST_F(PurchaseTest, IsForTheAvatarWhoHasOrdered) {
+TEST_F(PurchaseTest, IsForTheAvatarWhoHasOrderedHoweverLateItComes) {
     engine::ReplaceFile(folder / "payment.txt", "silent");
-    const auto buy = [&](Client& client) {
-        PaymentService::Instance()->Buy(smallest);
-        return client.Until([&] { return Paid() > 0; }) ? 0 : 1;
-    };
     const auto hasAfterASecond = [](std::int64_t expected) {
         return [expected](Client& client) {
             client.Run(1);
             return AGameClient::myAvatar().GetMoney() == expected ? 0 : 1;
         };
     };
-    EXPECT_EQ(InAClient("0", buy), 0);
-    EXPECT_EQ(InAClient("0", hasAfterASecond(atFirst), 1), 0) << "the store has delivered it to another one";
-    EXPECT_EQ(InAClient("0", hasAfterASecond(atFirst + 2 * diamonds)), 0);
+    std::int64_t bought = 0;
+    for (const int days : {0, 2, -2}) {  // also by a clock that was set back
+        const auto buy = [&](Client& client) {
+            PaymentService::Instance()->Buy(smallest);
+            return client.Until([&] { return Paid() > bought; }) ? 0 : 1;
+        };
+        EXPECT_EQ(InAClient("0", buy), 0);
+        Wait(days * 24);
+        EXPECT_EQ(InAClient("0", hasAfterASecond(atFirst), 1), 0) << "the store has delivered it to another one";
+        EXPECT_EQ(InAClient("0", hasAfterASecond(atFirst + diamonds * (++bought + 1))), 0) << days;
+    }
+}
+
+TEST_F(PurchaseTest, KeepsOtherAvatarsFromTheProductForADayAtMost) {
+    const auto leaveAtThePage = [](Client&) {
+        PaymentRecords records, left;
+        left.open["game.diamonds.60"] = {AGameClient::myAvatar().AvatarID, "A1", 1, std::time(nullptr)};
+        return records.Replace(left) ? 0 : 1;
+    };
+    const auto hears = [&](const char* told) {
+        return [&, told](Client& client) { return client.Buy(folder, "paid") == told ? 0 : 1; };
+    };
+    EXPECT_EQ(InAClient("0", leaveAtThePage), 0);
+    Wait(23);
+    EXPECT_EQ(InAClient("0", hears("PurchaseSuccess ")), 0);
+    EXPECT_EQ(InAClient("0", hears("PurchaseOfOther "), 1), 0);
+    Wait(2);
+    EXPECT_EQ(InAClient("0", hears("PurchaseSuccess "), 1), 0) << "the later purchase has renewed it";
+}
+
+TEST_F(PurchaseTest, ThatWentWellAtAChannelLeavesNoDoubtAboutTheNext) {
+    const auto buyThrice = [&](Client& client) {
+        if (client.Buy(folder, "paid") != "PurchaseSuccess ") return 1;
+        client.Run(2);  // the channel says so, too
+        if (client.Buy(folder, "failed") != "PurchaseFailed ") return 2;
+        if (client.Buy(folder, "paid") != "PurchaseSuccess ") return 3;
+        return client.player->questions;
+    };
+    for (const char* const sdk : {"1", "2", "3"}) EXPECT_EQ(InAClient(sdk, buyThrice), 0) << sdk;
+}
+
+TEST_F(PurchaseTest, IsToldToWhoeverLostTheConnectionMeanwhile) {
+    const int ended = InAClient("2", [&](Client& client) {
+        const std::string& told = client.player->told;
+        PaymentService::Instance()->Buy(smallest);
+        client.Until([&] { return Paid() > 0; });
+        server->Stop(SIGKILL);
+        const LocalServer next(folder);
+        client.Run(2);
+        client.player->told.clear();
+        client.Enter(next.address, 0);
+        client.Until([&] { return !told.empty(); });
+        if (told != "PurchaseSuccess " || client.Buy(folder, "paid") != "PurchaseSuccess ") return 1;
+        return client.player->questions;
+    });
+    EXPECT_EQ(ended, 0);
 }
 
 TEST_F(PurchaseTest, WhoeverLeavesByHisChannelEndsTheGame) {
@@ -222,11 +296,11 @@ TEST_F(PurchaseTest, WhoeverLeavesByHisChannelEndsTheGame) {
 }
 
 class KilledClientTest : public PurchaseTest,
-                         public testing::WithParamInterface<std::tuple<const char*, const char*>> {};
+                         public testing::WithParamInterface<std::tuple<const char*, const char*, bool>> {};
 
 TEST_P(KilledClientTest, GetsWhatWasPaidExactlyOnce) {
     constexpr int isWhole = 0, isWrong = 1, isDead = 9, mostSteps = 60;
-    const auto [sdk, word] = GetParam();
+    const auto [sdk, word, isServerKilled] = GetParam();
     engine::ReplaceFile(folder / "payment.txt", word);
     const auto hasAll = [&](Client& client) {
         const std::int64_t paid = Paid(), expected = atFirst + diamonds * (paid + (paid > 0));
@@ -245,13 +319,18 @@ TEST_P(KilledClientTest, GetsWhatWasPaidExactlyOnce) {
             int lines = 0;
             // Whatever it does leaves a line in the log.
             const engine::log::Listener listener([&](engine::log::Level, std::string_view) {
-                if (++lines == step) _exit(isDead);
+                if (++lines < step) return;
+                if (isServerKilled) server->Tell(SIGKILL);
+                _exit(isDead);
             });
             PaymentService::Instance()->Buy(smallest);
             client.Until([&] { return !client.player->told.empty(); });
             return isWhole;
         });
         ASSERT_TRUE(ended == isDead || ended == isWhole) << "before step " << step;
+        if (!isServerKilled) continue;
+        server->Stop(SIGKILL);
+        server.emplace(folder);
     }
     EXPECT_EQ(InAClient(sdk, [&](Client& client) { return hasAll(client) ? isWhole : isWrong; }), isWhole);
     EXPECT_GT(step, 5);
@@ -260,7 +339,10 @@ TEST_P(KilledClientTest, GetsWhatWasPaidExactlyOnce) {
 }
 
 INSTANTIATE_TEST_SUITE_P(OfEachChannel, KilledClientTest,
-                         testing::Values(std::tuple("0", "paid"), std::tuple("0", "deferred"), std::tuple("1", "paid"),
-                                         std::tuple("2", "paid"), std::tuple("3", "silent")));
+                         testing::Values(std::tuple("0", "paid", false), std::tuple("0", "deferred", false),
+                                         std::tuple("1", "paid", false), std::tuple("2", "paid", false),
+                                         std::tuple("3", "silent", false)));
+INSTANTIATE_TEST_SUITE_P(AndHisServer, KilledClientTest,
+                         testing::Values(std::tuple("0", "paid", true), std::tuple("2", "paid", true)));
 
 }  // namespace

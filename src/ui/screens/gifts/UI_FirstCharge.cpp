@@ -20,8 +20,9 @@ ItemCounts Reward() {
     for (const APayFirstRewardData& each : APayFirstRewardDataLoader::Instance().GetAllPayFirstRewardData()) {
         items.emplace_back(int(each.productId), each.productNum);
     }
-    items.resize(std::min(items.size(), mostItems));
-    return KnownItems(items);
+    ItemCounts mine = RewardsForMe(items);
+    mine.resize(std::min(mine.size(), mostItems));
+    return mine;
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "ui/screens/gifts/UI_GiftCell.h"
 
+#include <fmt/format.h>
+
 #include "core/EventDefs.h"
 #include "core/Factory_UI.h"
 #include "data/Utils_MoneyFormate.h"

@@ -13,11 +13,12 @@
 #include "ui/framework/Widgets.h"
 #include "ui/screens/gifts/UI_GiftCell.h"
 
+using ApiDateTime::secondsOfDay;
 using DayRewards::State;
 
 namespace {
 
-constexpr std::int64_t secondsOfDay = 86400, daysOfOffer = 3;
+constexpr std::int64_t daysOfOffer = 3;
 
 std::string DateText(std::int64_t seconds) {
     const std::tm time = ApiDateTime::TimeFromSeconds(seconds);

@@ -54,7 +54,7 @@ void UI_Welfare::FirstFrame() {
 void UI_Welfare::Open(Tab opened) {
     tab = opened;
     Refresh();
-    if (tab == Tab::DailyCheck) After(0, &UI_Welfare::ScrollToNext);
+    if (tab == Tab::DailyCheck || tab == Tab::DailySignin) After(0, &UI_Welfare::MovePosition);
 }
 
 void UI_Welfare::Refresh() {
@@ -73,16 +73,22 @@ void UI_Welfare::Refresh() {
     }
 }
 
-/// Below the last day that was taken before today.
-void UI_Welfare::ScrollToNext() {
-    int taken = Me().GetIntParamValue(ParamNameDefs::DailyCheckNum);
-    const bool isOpen = DayRewards::OfCheckIn(Me(), taken + 1, ATimeManagerClient::TotalSeconds()) == State::Open;
-    if (taken > 0 && isOpen) --taken;
-    const int days = int(TemplateDailyCheck::Instance().GetAllDailyCheckData().size());
-    Find("CheckDays")->Get<UIArrangement>()->Reposition();
-    const engine::Ref<UIScrollView> view = Find<UIScrollView>("DailyCheck");
+/// To the first day that wasn't taken; below the last one that was, when it can be.
+void UI_Welfare::MovePosition() {
+    const bool isCheckIn = tab == Tab::DailyCheck;
+    const TemplateDailyCheck& tables = TemplateDailyCheck::Instance();
+    const auto& days = isCheckIn ? tables.GetAllDailyCheckData() : tables.GetAllDailySigninData();
+    const auto stateOf = [isCheckIn](const ADailyCheckData& day) {
+        return (isCheckIn ? DayRewards::OfCheckIn : DayRewards::OfSignIn)(Me(), day.iDay,
+                                                                          ATimeManagerClient::TotalSeconds());
+    };
+    const auto next = std::ranges::find_if(days, [&](const auto& day) { return stateOf(day) != State::Taken; });
+    const bool isOpen = next != days.end() && stateOf(*next) == State::Open;
+    const auto row = int(next - days.begin()) - isOpen;
+    Find(isCheckIn ? "CheckDays" : "SigninDays")->Get<UIArrangement>()->Reposition();
+    const engine::Ref<UIScrollView> view = Find<UIScrollView>(isCheckIn ? "DailyCheck" : "DailySignin");
     view->ResetPosition();
-    view->MoveRelative({0, float(std::clamp(taken, 0, std::max(days - lastRows, 0))) * rowHeight, 0});
+    view->MoveRelative({0, float(std::clamp(row, 0, std::max(int(days.size()) - lastRows, 0))) * rowHeight, 0});
 }
 
 // ---- rows

@@ -16,7 +16,7 @@ private:
     void SetTab(int index) { tab = Tab(index); }
     void Open(Tab opened);
     void Refresh();
-    void ScrollToNext();
+    void MovePosition();
     void ShowGift(const Cell& cell, const AOneDayGiftData& gift);
     void ShowCheckIn(const Cell& cell, const ADailyCheckData& day);
     void ShowSignIn(const Cell& cell, const ADailyCheckData& day);

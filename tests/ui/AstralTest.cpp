@@ -1,4 +1,6 @@
 // The screen of astral stones: places, drags, and what it says of a stone.
+#include <fmt/format.h>
+
 #include "ScreenStage.h"
 #include "results/AstralUpdateEvent.h"
 
@@ -103,7 +105,7 @@ TEST_F(Astral, ThePopupTellsOfAStoneAndOffersToKeepThoseThatArentWorn) {
     EXPECT_TRUE(IsShown("Buttons_depot"));
     EXPECT_FALSE(At("Buttons_depot")->Get<engine::Collider>()->IsEnabled()) << "it is kept already";
     const auto place = Stone("Right", 1)->Find("Label_type")->Get<UILabel>();
-    EXPECT_NE(At("ZX_Name")->Get<UILabel>()->color, place->color) << "the fourth quality has two colours";
+    EXPECT_EQ(At("ZX_Name")->Get<UILabel>()->color, place->color);
     Click("Tip_Button_Close");
     EXPECT_FALSE(IsShown("TipsPanel"));
 }

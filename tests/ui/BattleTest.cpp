@@ -68,14 +68,14 @@ TEST_F(Battle, WhoeverOpensTheLevelsLeadsThereAheadOfTheMission) {
     constexpr int mission = 1002, forest = 10069, bridge = 10071;
     for (int level = forest; level <= bridge; ++level) me.levelComponentClient.lLevels[level] = {level, 3, 0};
     me.missionComponentClient.AddAcceptedMission(mission);
-    DataManager::CurTask = me.missionComponentClient.FindAcceptedMission(mission);
+    DataManager::SetCurTask(me.missionComponentClient.FindAcceptedMission(mission));
     Open(E_UILEVEL_NORMAL);
     EXPECT_EQ(TextAt("TargetLevelName"), "Your mission: Forest Path");
     screen = Factory_UI::CreateUI(E_UILEVEL_NORMAL);
     screen->Send("TargetLvId", bridge);
     Run(0.1f);
     EXPECT_TRUE(TextAt("TargetLevelName").ends_with("Bridge")) << TextAt("TargetLevelName");
-    DataManager::CurTask.reset();
+    DataManager::SetCurTask(nullptr);
 }
 
 TEST_F(Battle, HintsAfterADefeatLeadOnlyWhereThePlayerMayGo) {

@@ -123,6 +123,25 @@ TEST_F(Chat, OpensInPrivateForThatTimeOnly) {
     EXPECT_FALSE(IsShown("Label_to"));
 }
 
+TEST_F(Chat, AFriendsOwnWordsShowInPrivateAndCountAsRead) {
+    const auto write = [&](std::int64_t sender, const std::string& name, const std::string& content) {
+        const FriendChatCell line{sender, name, 0, 7, content};
+        me.friendComponentClient.OnAddFriendChatHistory(sender, line);
+        EventListener::Instance().DispatchEvent(EventDefs::FriendChatEvent, line);
+        Run(0.1f);
+    };
+    write(42, "Ann", "Are you there?");
+    screen = Factory_UI::CreateUI(E_UICHAT);
+    screen->Send("SetFriend", std::int64_t(42));
+    Run(0.1f);
+    write(42, "Ann", "Hello?");
+    write(43, "Otto", "Hi!");
+    EXPECT_TRUE(IsShown("04geren"));
+    EXPECT_EQ(WithoutMarks(TextAt("Label_to")), "@Ann");
+    EXPECT_EQ(Shown("04geren"), "You are talking to Ann.\nAnn to Me: Are you there?\nAnn to Me: Hello?");
+    EXPECT_EQ(me.friendComponentClient.GetFriendIDsChatting(), std::vector<std::int64_t>{43});
+}
+
 TEST_F(Chat, WhatIsTooLongGoesAndWhatWasNotSentStays) {
     const std::string most = "二十个字二十个字二十个字二十个字二十个字";
     Open(E_UICHAT);

@@ -66,7 +66,7 @@ TEST_F(Contests, TheWayToWhatIsNotOpenYetLeavesTheScreenWhereItIs) {
         return !Factory_UI::GetUI(E_UIActivePoint);
     };
     EXPECT_FALSE(go(3)) << "the arena";
-    me.missionSyncManager.OnAddSyncedMissionID(1009);
+    me.missionSyncManager.OnAddSyncedMissionID(1012);
     me.SetParamValue(Level, 24);
     EXPECT_FALSE(go(2)) << "devil levels";
     me.SetParamValue(Level, 25);

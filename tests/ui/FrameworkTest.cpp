@@ -126,8 +126,17 @@ TEST_F(Screens, AQuestionHasBothButtonsWhateverTheLastOneHad) {
     const Ref<UI_SystemTip> tip = UI_SystemTip::CreateTip("Only one way?", {});
     tip->OnHideConfirmBtn(true);
     EXPECT_FALSE(tip->node.Find("Buttons_quip01", true)->IsActive());
+    Run(1);
+    engine::TheInput().Point({10, 10});
+    const engine::Vector3 place = tip->node.Find("Content")->Position();
     tip->Ask("Really?", {}, {});
     EXPECT_TRUE(tip->node.Find("Buttons_quip01", true)->IsActive());
+    Run(2);
+    EXPECT_EQ(tip->node.Find("Content")->Position(), place) << "its text is no hint at the pointer";
+    const Node buttons = tip->node.Find("1Tips_add"), back = tip->node.Find("BG");
+    buttons->localPosition.y -= 50;
+    tip->SetBackHeight();
+    EXPECT_GT(BoundsOf(*buttons)->y, BoundsOf(*back)->y);
 }
 
 TEST_F(Screens, AButtonRestsUntilWhatWasConfirmedForItIsDone) {

@@ -1,7 +1,10 @@
 // Friends and all others whom the player meets, and his conversations with them.
+#include <fmt/format.h>
+
 #include "ScreenStage.h"
 #include "toolkit/Markup.h"
 #include "toolkit/UIInput.h"
+#include "ui/screens/company/UI_FriendChat.h"
 
 using EType = FriendCell::EType;
 
@@ -76,15 +79,15 @@ TEST_F(Friends, TheChosenOneStaysChosenWhateverHisNameIs) {
 }
 
 TEST_F(Friends, AConversationTakesItsOwnLinesAndNoOthers) {
-    const auto talk = [&](std::int64_t with) {
-        screen->Send("SetTarget", with);
+    const auto talk = [&](std::int64_t with, const std::string& name) {
+        UI_FriendChat::Instance()->SetTarget(with, name);
         Run(0.1f);
     };
     Know(42, "Ann");
     Write(42, 7, "[u]hello");
     Write(43, 7, "who are you?");
     Open(E_UIFriendChat);
-    talk(42);
+    talk(42, "Ann");
     EXPECT_EQ(WithoutMarks(TextAt("labelTitle")), "Chat with Ann");
     EXPECT_EQ(TextAt("labelHistory").substr(0, 15), "[ffffff]Ann:[-]");
     EXPECT_EQ(WithoutMarks(TextAt("labelHistory")), "Ann:[u]hello");
@@ -93,10 +96,14 @@ TEST_F(Friends, AConversationTakesItsOwnLinesAndNoOthers) {
     Write(43, 7, "hello?");
     EXPECT_EQ(WithoutMarks(TextAt("labelHistory")), "Ann:[u]hello\nGwen:hi");
 
-    talk(44);
+    UI_FriendChat::Instance()->SetTarget({44, "Otto"}, true);
+    Run(0.1f);
+    EXPECT_EQ(WithoutMarks(TextAt("labelTitle")), "Chat with Otto");
     EXPECT_EQ(TextAt("labelHistory"), "");
     EXPECT_EQ(At("labelInput")->Get<UIInput>()->Value(), "Hello!") << "somebody new";
-    talk(43);
+    UI_FriendChat::Instance()->SetTarget({44, "Otto"}, false);
+    EXPECT_EQ(At("labelInput")->Get<UIInput>()->Value(), "Hello!") << "the same one still";
+    talk(43, "Ann");
     EXPECT_EQ(WithoutMarks(TextAt("labelHistory")), "Ann:who are you?\nAnn:hello?");
     EXPECT_EQ(At("labelInput")->Get<UIInput>()->Value(), "");
     EXPECT_TRUE(me.friendComponentClient.GetFriendIDsChatting().empty());

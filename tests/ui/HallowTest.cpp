@@ -153,7 +153,8 @@ TEST_F(Hallow, TheShopSellsWhatThePlayerCanUse) {
     EXPECT_EQ(Texts("shop", "Label_cost"), (std::vector<std::string>{"300", "900", "2700", "800", "40", "40"}));
     SendClick(*At("Arrow")->Child(2));
     Run(0.1f);
-    EXPECT_EQ(Texts("shop", "Label_cost"), (std::vector<std::string>{"60", "3/0 owned"}));
+    EXPECT_EQ(Texts("shop", "Label_cost"),
+              (std::vector<std::string>{"60", "3/0 owned", "10/0 owned", "20/0 owned", "30/0 owned", "40/0 owned"}));
 }
 
 TEST_F(Hallow, SeveralAreBoughtForTheDiamondsThatThereAre) {

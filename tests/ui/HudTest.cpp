@@ -43,14 +43,14 @@ protected:
 TEST_F(City, FollowsTheStoryBeforeAllElseAndNothingThatIsOver) {
     EXPECT_EQ(Followed(), "nothing");
     Hear(2001, AddAccepted);
-    Hear(2002, AddAcceptable);  // one that he has given up
+    Hear(2003, AddAcceptable);  // one that he has given up
     EXPECT_TRUE(Followed().starts_with("A Walk in the Woods"));
     Click("01But_Zhuizong");
     EXPECT_TRUE(Factory_UI::GetUI(E_UIDAILYMISSION));
     Hear(1101, AddAccepted);
-    EXPECT_TRUE(Followed().starts_with("Herbs"));
+    EXPECT_TRUE(Followed().starts_with("Fresh Slime"));
     Hear(1002, AddAcceptable);
-    EXPECT_TRUE(Followed().starts_with("Herbs")) << "he goes on with what he follows";
+    EXPECT_TRUE(Followed().starts_with("Fresh Slime")) << "he goes on with what he follows";
     Hear(1101, RemoveAccepted);
     EXPECT_TRUE(Followed().starts_with("The Forest Path"));
     AGameClient::DestroyMyAvatar();
@@ -120,6 +120,19 @@ TEST_F(City, APieceFromTheChatIsOnlyShown) {
     EXPECT_FALSE(tip->Find("Buttons", true)->IsActive()) << "also when it is his own";
 }
 
+TEST_F(City, ALayoutMayHaveOtherButtons) {
+    screen = Factory_UI::CreateUI(E_UIMAINUI);
+    for (const char* const name : {"02But_LV2", "01But_LV1", "00But_Player"}) engine::CreateNode(name, screen);
+    Run(0.1f);
+    Click("01But_LV1");
+    EXPECT_FALSE(Factory_UI::GetUI(E_UILEVEL_NORMAL)) << "from level 14 on";
+    EXPECT_TRUE(Factory_UI::GetUI(UIMESSAGEBOX));
+    Click("02But_LV2");
+    EXPECT_TRUE(Factory_UI::GetUI(E_UILEVEL_NORMAL));
+    Click("00But_Player");
+    EXPECT_TRUE(Factory_UI::GetUI(E_UIRole));
+}
+
 TEST_F(City, InvitationsAreAnsweredOneAfterTheOther) {
     using enum CGCommonInviteRequest::EType;
     me.OnAddCommonInvite({team, 11, "[u]Otto", {"10069"}});
@@ -133,7 +146,7 @@ TEST_F(City, InvitationsAreAnsweredOneAfterTheOther) {
     Click("04PVP");
     EXPECT_TRUE(IsShown("04PVP")) << "one is left";
     Click("04PVP");
-    EXPECT_EQ(TextAt(Factory_UI::GetUI(E_UISYSTEMTIP)->Find("Content")), "Pia invites you to pvp.");
+    EXPECT_EQ(TextAt(Factory_UI::GetUI(E_UISYSTEMTIP)->Find("Content")), "Pia invites you to a duel.");
     EXPECT_FALSE(IsShown("04PVP"));
 }
 

@@ -1,4 +1,6 @@
 // The player's letters.
+#include <fmt/format.h>
+
 #include "ScreenStage.h"
 #include "model/ATimeManagerClient.h"
 #include "toolkit/Markup.h"
@@ -50,7 +52,7 @@ TEST_F(Letters, FourStandOnAPageAndAPageThatIsGoneGivesWayToTheLastOne) {
 
 TEST_F(Letters, ATimeIsToldInHoursAndMinutes) {
     constexpr std::pair<int, const char*> times[] = {
-        {-5, "just now"}, {30, "just now"}, {125 * 60, "2h 5min  ago"}, {26 * 3600, "26h 0min  ago"}};
+        {-5, "just now"}, {30, "just now"}, {125 * 60, "2h 5min ago"}, {26 * 3600, "26h 0min ago"}};
     Open(E_UIMAIL);
     for (const auto& [seconds, text] : times) {
         Mail letter = Letter(1);

@@ -47,10 +47,10 @@ TEST_F(MissionScreens, ATownsmanKnowsWhatHeGivesAndTakesBack) {
     Hear(1001, AddAcceptable);
     Hear(1101, AddAcceptable);
     EXPECT_EQ(MissionsOf(elder), List{"Main    A New Face"});
-    EXPECT_EQ(MissionsOf(healer), List{"Branch    Herbs"});
+    EXPECT_EQ(MissionsOf(healer), List{"Branch    Fresh Slime"});
     Hear(1001, AddAccepted);
     EXPECT_EQ(MissionsOf(elder), List());
-    EXPECT_EQ(MissionsOf(healer), (List{"Main    A New Face", "Branch    Herbs"}));
+    EXPECT_EQ(MissionsOf(healer), (List{"Main    A New Face", "Branch    Fresh Slime"}));
     Hear(1001, UpdateAccepted, 1);
     EXPECT_EQ(MissionsOf(elder), List{"Main    A New Face"});
     EXPECT_EQ(TextAt("Label_Name"), "Elder Rowan");
@@ -119,7 +119,7 @@ TEST_F(MissionScreens, TheStoryIsTurnedPageByPageAndOnlyWhatWasTakenOnCanBeGiven
         const char *button, *title, *counts;
         bool canBeGivenUp;
     } steps[] = {{"Arrowleft", "The Forest Path", "02", false},
-                 {"Arrowright", "Herbs", "11", true},
+                 {"Arrowright", "Fresh Slime", "11", true},
                  {"Arrowright", "An Open Bill", "20", false},
                  {"Arrowright", "An Open Bill", "20", false}};
     for (const auto& [button, title, counts, canBeGivenUp] : steps) {
@@ -141,9 +141,21 @@ TEST_F(MissionScreens, AHuntLeadsToTheLevelOfItsPrey) {
     EXPECT_EQ(levels->TargetLvId, 10069);
 }
 
+TEST_F(MissionScreens, ADailyMissionTellsItsGoalAndHowFarThePlayerHasCome) {
+    constexpr std::pair<int, const char*> texts[] = {{2003, "Defeat 30 enemies 1/30"},
+                                                     {2004, "Prove yourself in the arena 1/1"},
+                                                     {2005, "Strengthen equipment 1/3"},
+                                                     {2006, "Raise skills 1/2"}};
+    for (const auto& [mission, text] : texts) {
+        Hear(mission, AddAccepted, 1);
+        const auto accepted = me.missionComponentClient.FindAcceptedMission(mission);
+        EXPECT_EQ(WithoutMarks(StaticFuns::GetMissionDes(accepted.get(), true)), text);
+    }
+}
+
 TEST_F(MissionScreens, ADailyMissionBringsWhatItsPlaceInTheDayIsWorth) {
     Open(E_UIDAILYMISSION);
-    EXPECT_EQ(TextAt("xunluBtn"), "New mission");
+    EXPECT_EQ(TextAt("xunluBtn"), "Ten more");
     EXPECT_EQ(Texts("AwardList", "Label_num").size(), 0u);
     Hear(2001, AddAccepted);
     me.SetParamValue(ParamNameDefs::DailyMissionProgress, 4);

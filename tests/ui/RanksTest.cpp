@@ -1,4 +1,6 @@
 // The ranks, and another player as everybody sees him.
+#include <fmt/format.h>
+
 #include "ScreenStage.h"
 #include "results/ResultEvents.h"
 #include "toolkit/Markup.h"
@@ -40,8 +42,8 @@ TEST_F(Ranks, ThePageIsThatOfItsRowsAndOtherRanksAreIgnored) {
     EXPECT_FALSE(IsUsable("Buttons_arrowright"));
 
     Click("Buttons_03PVP");
-    EventListener::Instance().DispatchEvent(EventDefs::TopMyRankEvent, GCTopMyRankResult{TopOfArena, 4});
-    EventListener::Instance().DispatchEvent(EventDefs::TopMyRankEvent, GCTopMyRankResult{TopOfLevel, 9});
+    EventListener::Instance().DispatchEvent(EventDefs::MyRankEvent, GCTopMyRankResult{TopOfArena, 4});
+    EventListener::Instance().DispatchEvent(EventDefs::MyRankEvent, GCTopMyRankResult{TopOfLevel, 9});
     Hear(TopOfArena, 91, 10);
     EXPECT_EQ(TextAt("Label_My"), "Rank: 4");
     EXPECT_EQ(TextAt("Label_03"), "Wins in a row");

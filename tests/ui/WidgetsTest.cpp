@@ -2,6 +2,7 @@
 #include "ui/framework/Widgets.h"
 
 #include "Stage.h"
+#include "engine/Application.h"
 #include "engine/Template.h"
 #include "toolkit/UIInput.h"
 #include "toolkit/UIWidget.h"
@@ -72,6 +73,59 @@ TEST_F(Widgets, ACountdownTellsOnceThatItIsOver) {
     EXPECT_EQ(ear->heard, 0);
     Run(3);
     EXPECT_EQ(ear->heard, 1);
+    countdown->SetSeconds(3e9);  // more than a number of seconds holds
+    EXPECT_EQ(ear->heard, 1);
+}
+
+TEST_F(Widgets, ATextComesToThePointerButStaysWithinTheWindow) {
+    const Node tip = engine::CreateNode("tip", screens), back = engine::CreateNode("back", tip);
+    tip->SetLayerOfAll(screens->layer);
+    const auto label = engine::CreateNode("label", tip)->Add<UILabel>();
+    label->align = "left";
+    label->valign = "top";
+    label->width = 400;
+    label->height = 100;
+    label->node.localPosition = {208, -54, 0};  // 8 from the left, 4 from above
+    const auto text = tip->Add<UI_Tooltip_Label>();
+    text->background = back->Add<UISprite>();
+    tip->localPosition = {30, 40, 0};
+    text->SetText("Here");
+    Run(2);
+    EXPECT_EQ(tip->localPosition, (engine::Vector3{30, 40, 0})) << "it was told before its first frame";
+    const engine::Vector2 printed = label->PrintedSize(), half = engine::ScreenSize() / 2;
+    EXPECT_NEAR(text->background->width, printed.x + 16, 1);
+    EXPECT_NEAR(text->background->height, printed.y + 8, 1);
+
+    for (const auto& [pointer, isFree] : {std::pair(half, true), {half * 2, false}, {engine::Vector2(), false}}) {
+        engine::TheInput().Point(pointer);
+        Run(0.04f);
+        text->SetText("Here");
+        Run(2);
+        const auto shown = *BoundsOf(*back);
+        const engine::Vector3 at = tip->localPosition;
+        EXPECT_EQ(at == engine::Vector3(), isFree) << "the middle of the window";
+        EXPECT_LE(at.x + shown.x + shown.width, UICamera::design.x / 2 + 1);
+        EXPECT_GE(at.y + shown.y, -UICamera::design.y / 2 - 1);
+    }
+    text->SetText("");
+    Run(2);
+    EXPECT_EQ(label->color.a, 0);
+}
+
+TEST_F(Widgets, AClickSendsOthersOnTheirWay) {
+    const Node button = engine::CreateNode("button", screens), drawer = engine::CreateNode("drawer", screens);
+    const auto starter = button->Add<TweenStarter>();
+    starter->targets = {drawer, {}};
+    starter->style = TweenPositionEx::Left | TweenPositionEx::Up;
+    const auto way = drawer->Add<TweenPositionEx>();
+    way->tweenDistance = 30;
+    SendClick(*button);
+    EXPECT_EQ(drawer->localPosition, (engine::Vector3{-30, 30, 0})) << "without a duration at once";
+    way->tweenDuration = 0.5f;
+    SendClick(*button);
+    EXPECT_EQ(drawer->localPosition, (engine::Vector3{-30, 30, 0}));
+    Run(1);
+    EXPECT_EQ(drawer->localPosition, (engine::Vector3{-60, 60, 0})) << "from where it is";
 }
 
 }  // namespace

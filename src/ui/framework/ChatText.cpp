@@ -7,6 +7,7 @@
 #include "core/typeParser.h"
 #include "data/ChatLink.h"
 #include "data/Texts.h"
+#include "engine/Log.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "results/Tips.h"
@@ -76,6 +77,8 @@ std::string ChatLine(const ChatEvent& line) {
 }
 
 void FollowChatLink(const std::string& link) {
+    if (link.empty()) return;
+    engine::log::Debug("sUrl = {}", link);
     const auto parts = typeParser::Split(link, '|');
     const auto id = [&](std::size_t part) { return typeParser::Int64Parse(parts[part], -1); };
     if (parts.size() >= 2 && parts[0] == "avatar" && id(1) > 0) AClientApis::CheckAvatarParamRequest(id(1));

@@ -21,6 +21,10 @@ Ref<Data_Item> OpenItemTip(ENUM_UI tip, std::int64_t contentID, std::int64_t ite
 
 int Held(int itemID) { return Me().inventoryComponentClient.GetItemCountsByItemID(itemID); }
 
+void UI_Prop_Cell::OnClick() {
+    if (FindItem(Prop)) OpenItemTip(E_UIITEMTIP, Prop, Prop);
+}
+
 void UI_Item_Cell::OnClick() {
     if (Prop == 0) return;
     const Ref<Data_Item> item =

@@ -32,7 +32,17 @@ private:
     std::int64_t mItemId = 0, mContentId = 0;
 };
 
-/// Opens the tip of an item at a tap.
+/// Opens the tip of an item at a tap, without a button; for layouts: <UI_Prop_Cell prop="100005"/>.
+class UI_Prop_Cell : public engine::Behaviour, public IClickable {
+public:
+    static void Declare(engine::Declaration& declare) { declare.Field("prop", &UI_Prop_Cell::Prop); }
+
+    std::int64_t Prop = 0;  // a content id
+
+    void OnClick() override;
+};
+
+/// The same for what the code shows.
 class UI_Item_Cell : public engine::Behaviour, public IClickable {
 public:
     std::int64_t Prop = 0;   // a content id; 0: none

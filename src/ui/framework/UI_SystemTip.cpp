@@ -3,6 +3,7 @@
 #include "core/EventDefs.h"
 #include "core/Factory_UI.h"
 #include "data/Texts.h"
+#include "engine/World.h"
 #include "ui/framework/Widgets.h"
 
 engine::Ref<UI_SystemTip> UI_SystemTip::CreateTip(const std::string& content, Function confirm, Function cancel,
@@ -22,8 +23,13 @@ void UI_SystemTip::Ask(const std::string& content, Function confirm, Function ca
     SetText("Buttons_quip01", GetText(leftBtn));
     SetText("Buttons_quip02", GetText(rightBtn));
     OnHideConfirmBtn(false);
-    Find("Content")->GetOrAdd<UI_Tooltip_Label>()->SetText(content);
+    // A new one for each question: the text of one that has started would come to the pointer.
+    const engine::Ref<engine::Node> text = Find("Content");
+    engine::Destroy(text->Get<UI_Tooltip_Label>());
+    text->Add<UI_Tooltip_Label>()->SetText(content);
 }
+
+void UI_SystemTip::SetBackHeight() { ::SetBackHeight(*this); }
 
 void UI_SystemTip::FirstFrame() {
     OnClick("Buttons_quip01", &UI_SystemTip::OnMakeSure);

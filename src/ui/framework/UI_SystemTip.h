@@ -15,6 +15,8 @@ public:
     void Ask(const std::string& content, Function confirm, Function cancel, const char* leftBtn = "queding",
              const char* rightBtn = "quxiao");
     void OnHideConfirmBtn(bool isHidden) { Show("Buttons_quip01", !isHidden); }
+    /// For a layout whose buttons move: its background ends below them.
+    void SetBackHeight();
 
     void FirstFrame() override;
 

@@ -1,7 +1,9 @@
 #include "ui/hud/TaskPath.h"
 
 #include "core/Factory_UI.h"
+#include "core/TextFormat.h"
 #include "data/Levels.h"
+#include "engine/Log.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 
@@ -28,9 +30,17 @@ void StaticFuns::OpenNpcTalk(int missionID) { Open(E_UINPCTALK, "TalkAbout", mis
 void StaticFuns::ProcessTask(const AMission& mission, int npcID) {
     const int id = mission.mContentID();
     const auto accepted = Me().missionComponentClient.FindAcceptedMission(id);
+    const bool isDone = accepted && accepted->completed();
+    engine::log::Debug("ProcessTask id:{} bAccept:{} mission.completed:{}", id, ToText(bool(accepted)),
+                       ToText(mission.completed()));
+    engine::log::Debug("ProcessTask {} id:{}",
+                       !accepted ? "AcceptMission"
+                       : isDone  ? "SubmitMission"
+                                 : "NpcInteractionRequest",
+                       id);
     if (!accepted) {
         AClientApis::AcceptMission(id);
-    } else if (accepted->completed()) {
+    } else if (isDone) {
         AClientApis::SubmitMission(id);
     } else {
         AClientApis::NpcInteractionRequest(npcID, id);

@@ -37,8 +37,7 @@ using engine::Ref;
 namespace {
 
 constexpr float sharedCooldown = 1, comboSeconds = 6;
-constexpr int autoBattleLevel = 10, firstPotionLevel = 10069;
-constexpr const char* skillButtons[] = {"Skill02", "Skill03", "Skill04", "Skill05", "Skill06"};
+constexpr int autoBattleLevel = 10;
 
 /// Keys press the buttons, as far as a finger could.
 constexpr struct {
@@ -76,7 +75,7 @@ void UI_Fight::Created() {
         Find(name)->Find("BackgroundConver")->SetActive(false);  // always ready
     // Whoever opens the screen may decide otherwise.
     SetAutoBattleButton(Me().GetLevel() >= autoBattleLevel && !PvPReal::Instance());
-    ForGuideTemp("Skill06_HMP", firstPotionLevel);
+    ForGuideTemp("Skill06_HMP", ConstPara::BloodVialGuideLevelId);
 }
 
 bool UI_Fight::ForGuideTemp(const std::string& button, int levelID) {

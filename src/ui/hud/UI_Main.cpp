@@ -34,7 +34,7 @@ struct Opens {
     ENUM_UI screen;
     int level = 0;  // from which on it does
 };
-constexpr int towerLevel = 20;
+constexpr int towerLevel = 20, eliteLevel = 8;
 constexpr Opens buttons[] = {
     {"05But_Setting", E_UISYSTEMSET},
     {"Playerhead", E_UIRole},
@@ -52,6 +52,7 @@ constexpr Opens buttons[] = {
     {"BtnCookie", E_UICOOKIESHOP},
     {"00DuihuanSW", E_UIEXCHANGE_D_TO_R},
     {"11BtnBattle", E_UILEVEL_NORMAL},
+    {"11BtnBattleElite", E_UILEVEL_ELITE, eliteLevel},
     {"11BtnBattleVIP", E_UILEVEL_VIP},
     {"01But_Beibao", E_UIBAG},
     {"03But_qianghua", E_UIREFINERY},
@@ -69,6 +70,23 @@ constexpr Opens buttons[] = {
     {"00Email", E_UIMAIL},
     {"02Qianghua", E_UIREFINERY},
     {"03Jineng", E_UISKILL},
+};
+
+/// Of other layouts, which have them or not.
+constexpr Opens otherButtons[] = {
+    {"01", E_UILEVEL_NORMAL, 25},
+    {"03But_LV3", E_UILEVEL_NORMAL, 25},
+    {"02", E_UILEVEL_TEST},
+    {"03", E_UILEVEL_NORMAL, 14},
+    {"01But_LV1", E_UILEVEL_NORMAL, 14},
+    {"04", E_UILEVEL_NORMAL},
+    {"02But_LV2", E_UILEVEL_NORMAL},
+    {"05", E_UIDAILYMISSION},
+    {"06", E_UISHOP},
+    {"06But_Shop", E_UISHOP},
+    {"04But_Lianjin", E_UIREFINERY},
+    {"07But_Shenqi", E_UIHallow},
+    {"00But_Player", E_UIRole},
 };
 
 constexpr int editionWithoutPrestige = 201;
@@ -125,6 +143,11 @@ void UI_Main::OnForgetUI(ENUM_UI ui) { std::erase(RememberedScreens(), ui); }
 
 void UI_Main::FirstFrame() {
     for (const Opens& each : buttons) OnClick(each.button, &UI_Main::Open, each.screen, each.level);
+    for (const Opens& each : otherButtons) {
+        if (Has(each.button)) OnClick(each.button, &UI_Main::Open, each.screen, each.level);
+    }
+    if (Has("Simple Button02")) OnClick("Simple Button02", &UI_Main::OnPKOtherAvatar);
+    if (Has("Simple Button03")) OnClick("Simple Button03", &UI_Main::OnCheckOtherAvatar);
     OnClick("Button_Energy", &UI_Main::OnBuyEnergy);
     OnClick("Button_Power", &UI_Main::ShowFightPowerShares);
     OnClick("01But_Zhuizong", &UI_Main::OnTaskPath);
@@ -136,7 +159,7 @@ void UI_Main::FirstFrame() {
 
     Listen(EventDefs::ParamUpdateEvent, &UI_Main::MainUIUpdate);
     Listen(EventDefs::ParamUpdateEvent, &UI_Main::OnLevelUpdate);
-    Listen(EventDefs::TopMyRankEvent, &UI_Main::MyRankCb);
+    Listen(EventDefs::MyRankEvent, &UI_Main::MyRankCb);
     Listen(EventDefs::UpdateFriendEvent, &UI_Main::RefreshNews);
     Listen(EventDefs::TaskAcceptEvent, &UI_Main::OnTaskAccept);
     Listen(EventDefs::TaskSubmitEbent, &UI_Main::OnTaskSubmit);

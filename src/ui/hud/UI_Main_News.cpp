@@ -107,13 +107,13 @@ void UI_Main::RefreshNews() {
     SetText("00Email", std::to_string(Mails()));
 }
 
-/// A friend's window that is open takes the lines first.
+/// An open window of the conversation takes the lines first.
 void UI_Main::FriendChatCb() { After(0, &UI_Main::RefreshNews); }
 
 void UI_Main::OnPickFriendChat() {
     const std::vector<std::int64_t> friends = Me().friendComponentClient.GetFriendIDsChatting();
-    const engine::Ref<engine::Node> chat = friends.empty() ? nullptr : Factory_UI::CreateUI(E_UIFriendChat);
-    if (chat) chat->Send("SetTarget", friends.front());
+    const engine::Ref<engine::Node> chat = friends.empty() ? nullptr : Factory_UI::CreateUI(E_UICHAT);
+    if (chat) chat->Send("SetFriend", friends.front());
 }
 
 void UI_Main::OnPvpTip() {

@@ -1,5 +1,9 @@
 // The mission that the player follows: which one it is, and the button that goes on with it.
+#include <fmt/format.h>
+
 #include "actors/Action_Base.h"
+#include "core/TextFormat.h"
+#include "engine/Log.h"
 #include "engine/World.h"
 #include "model/MissionText.h"
 #include "results/Tips.h"
@@ -36,11 +40,11 @@ Mission BestMission() {
 }  // namespace
 
 void UI_Main::OnTaskPath1(Mission task, bool taskPath) {
-    Mission& followed = DataManager::CurTask;
-    followed = Known(task ? task : followed);
-    if (!followed) followed = BestMission();
-    if (followed) {
-        const Mission mission = followed;
+    Mission mission = Known(task ? task : DataManager::CurTask());
+    if (!mission) mission = BestMission();
+    DataManager::SetCurTask(mission);
+    if (mission) {
+        engine::log::Debug("SetCurTask 1 task:{} taskPath:{}", mission->mContentID(), ToText(taskPath));
         SetCurTask(mission.get());
         if (taskPath) StaticFuns::TaskPath(*mission);
         return;
@@ -75,11 +79,12 @@ void UI_Main::OnTaskAccept(int id) {
 }
 
 void UI_Main::OnTaskSubmit() {
-    DataManager::CurTask.reset();
+    DataManager::SetCurTask(nullptr);
     SetCurTask(nullptr);
 }
 
 void UI_Main::OnTaskUpdate() {
+    engine::log::Debug("UI_Main OnTaskUpdate");
     OnTaskPath1(nullptr, false);
     TaskListen();
 }

@@ -75,7 +75,7 @@ bool NewGuide_Fly::Start(const Ref<Node>& control, const std::string& sprite) {
 }
 
 void NewGuide_Fly::FirstFrame() {
-    constexpr float seconds = 2.5f;
+    constexpr float seconds = 3.5f;
     After(seconds, &NewGuide_Fly::OnCloseUI);
 }
 

@@ -1,5 +1,7 @@
 #include "ui/hud/UI_Slider_Custom.h"
 
+#include <fmt/format.h>
+
 #include "toolkit/UIControls.h"
 
 void UI_Slider_Custom::SetMaxHp(float hp) {

@@ -73,6 +73,7 @@ void RegisterScreens() {
                                 &TypeOf<UI_Activity>(),
                                 &TypeOf<UI_Arena>(),
                                 &TypeOf<UI_ArenaPlay>(),
+                                &TypeOf<UI_ArenaPlay_Fail>(),
                                 &TypeOf<UI_PvpEnter>(),
                                 &TypeOf<UI_PVPAttach>(),
                                 &TypeOf<UI_PVPReal>(),

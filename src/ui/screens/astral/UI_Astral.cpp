@@ -169,6 +169,7 @@ void UI_Astral::ShowPlace(const Cell& cell, int position) {
     if (!stone || !stone->data) return;
     cell.Find("DropToBag")->GetOrAdd<UIDragDropItemEx>();
     OnClick(cell, "DropToBag", &UI_Astral::OnItemClick, position);
+    if (cell.Has("Label_Pickup")) OnClick(cell, "Label_Pickup", &UI_Astral::OnPickup, position);
     cell.SetSprite("Sprite_content", stone->data->sIcon);
     cell.SetSprite("Sprite_quality", QualityFrame(stone->Quality()));
     cell.SetText("Label_type", fmt::format("{}\nLV.{}", stone->data->sName, stone->Level));
@@ -203,6 +204,8 @@ void UI_Astral::AstralUpgradeConfirm() {
 void UI_Astral::OnItemClick(int position) {
     if (const AAstral* const stone = Stones().LookupAstralByPosition(position)) ShowPopup(*stone);
 }
+
+void UI_Astral::OnPickup(int position) { AClientApis::AstralPickupRequest(position); }
 
 void UI_Astral::ShowPopup(const AAstral& stone) {
     shown = stone;

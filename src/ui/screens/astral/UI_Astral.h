@@ -30,6 +30,7 @@ private:
 
     // What there is to know of a stone.
     void OnItemClick(int position);
+    void OnPickup(int position);
     void ShowPopup(const AAstral& stone);
     void OnBtnClose() { Hide("TipsPanel"); }
     void OnBtnDepot();

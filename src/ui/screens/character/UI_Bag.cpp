@@ -89,7 +89,7 @@ void UI_Bag::OnShowParam() {
 
 void UI_Bag::OnSale() {
     bOnSale = !bOnSale;
-    SetText("Table_chushou", GetText(bOnSale ? "finished" : "bag_sell"));
+    SetText("Table_chushou", GetText(bOnSale ? "bag_sell_end" : "bag_sell"));
     ShowBag();
 }
 

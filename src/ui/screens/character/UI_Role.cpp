@@ -1,5 +1,7 @@
 #include "ui/screens/character/UI_Role.h"
 
+#include <fmt/format.h>
+
 #include "data/Honours.h"
 #include "toolkit/UIWidget.h"
 

@@ -4,6 +4,7 @@
 #include "toolkit/UICamera.h"
 #include "toolkit/UILayout.h"
 #include "toolkit/UIWidget.h"
+#include "ui/framework/Widgets.h"
 
 using engine::Ref;
 
@@ -15,18 +16,17 @@ void UI_Tip::Write(std::string_view section, std::string text, std::optional<eng
     label->node.SetActive(!text.empty());
     label->text = std::move(text);
     if (color) label->color = *color;
-    if (label->isWrapped) label->height = label->PrintedSize().y;
+    if (!label->isWrapped) return;
+    label->height = label->PrintedSize().y;
+    const Ref<UI_Tooltip_Label> fading = label->node.GetOrAdd<UI_Tooltip_Label>();
+    fading->scalingTransitions = false;  // the others below would move, too
+    fading->SetText(label->text);
 }
 
 void UI_Tip::Fit() const {
-    constexpr float margin = 24, room = UICamera::design.y - 2 * UIAnchor::margin;
-    PlaceAll();
-    const auto covered = BoundsOf(*Find("1Tips_add"));
-    if (!covered) return;
+    constexpr float room = UICamera::design.y - 2 * UIAnchor::margin;
+    SetBackHeight(*this);
     const Ref<UISprite> back = Find<UISprite>("BG");
-    const float top = back->node.localPosition.y + back->height / 2;
-    back->height = top - covered->y + margin;
-    back->node.localPosition.y = top - back->height / 2;
     const float scale = std::min(room / back->height, 1.f);
     node.localScale = {scale, scale, 1};
     node.localPosition.y = -back->node.localPosition.y * scale;

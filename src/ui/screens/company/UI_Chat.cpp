@@ -81,6 +81,18 @@ People PeopleOf(PvtFilter filter) {
 
 }  // namespace
 
+void UI_Chat::Declare(engine::Declaration& declare) { declare.Answer("SetFriend", &UI_Chat::SetFriend); }
+
+void UI_Chat::SetFriend(std::int64_t avatarID) {
+    friendID = curPrivateChatTargetID = avatarID;
+    startTab = privateTab;
+    // Somebody who is no friend is known by what he wrote.
+    const FriendCell* const known = Me().friendComponentClient.FindFriend(avatarID);
+    const auto& lines = Me().friendComponentClient.OnGetFriendChatHistories(avatarID);
+    const auto his = std::ranges::find(lines, avatarID, &FriendChatCell::senderID);
+    curPrivateChatTargetName = known ? known->avatarName : his != lines.end() ? his->senderName : "";
+}
+
 void UI_Chat::FirstFrame() {
     OnClick("Send", &UI_Chat::OnSendClick);
     Find<UIInput>("ChatInput")->onSubmit = {{*this, &UI_Chat::OnSendClick}};
@@ -99,6 +111,7 @@ void UI_Chat::FirstFrame() {
     SetPrivateChatTarget(curPrivateChatTargetID, curPrivateChatTargetName);
     ShowHistory();
     Listen(EventDefs::ChatEvent, &UI_Chat::ChatCB);
+    Listen(EventDefs::FriendChatEvent, &UI_Chat::FriendChatCB);
 
     for (const char* const filter : {"RecentRecord", "NearbyPlayer", "MyFriends"}) {
         Find<UIPopupList>("Filter_List")->AddItem(GetText(filter));
@@ -124,6 +137,8 @@ void UI_Chat::ShowHistory() {
             ChatCB(event);
         }
     }
+    if (friendID == 0) return;
+    for (const FriendChatCell& line : Me().friendComponentClient.OnGetFriendChatHistories(friendID)) FriendChatCB(line);
 }
 
 void UI_Chat::ChatCB(const ChatEvent& line) {
@@ -133,6 +148,20 @@ void UI_Chat::ChatCB(const ChatEvent& line) {
     if (text.empty() || channel == std::end(channels)) return;
     Find<UITextList>(channel->list)->Add(text);
     Find<UITextList>(allLines)->Add(text);
+}
+
+void UI_Chat::FriendChatCB(const FriendChatCell& line) {
+    if (friendID == 0 || (line.senderID != friendID && line.receiverID != friendID)) return;
+    ChatEvent event;
+    event.eChannel = int(EChannel::personal);
+    event.sContent = line.content;
+    event.avatarID = line.senderID;
+    event.sSenderName = line.senderName;
+    event.receiverID = line.receiverID;
+    event.sReceiverName = curPrivateChatTargetName;
+    ChatCB(event);
+    Me().friendComponentClient.RemoveNewFriendChatTag(friendID);
+    EventListener::Instance().DispatchEvent(EventDefs::UpdateFriendEvent, friendID);
 }
 
 /// A name leads to its player, who is also the one that is spoken to from now on.

@@ -5,6 +5,7 @@
 #include "ui/framework/UI_Base.h"
 
 struct ChatEvent;
+struct FriendChatCell;
 
 class UI_Chat : public UI_Base {
 public:
@@ -15,6 +16,11 @@ public:
     static inline std::int64_t curPrivateChatTargetID = 0;
     static inline std::string curPrivateChatTargetName;
 
+    static void Declare(engine::Declaration& declare);
+
+    /// Opens on what is private, with a friend who has written to the player alone: those lines show there, too, and
+    /// count as read. Whoever opens the screen says so in the same call.
+    void SetFriend(std::int64_t avatarID);
     /// Shows everybody that piece of the player's.
     static void SendEquipInfo(const AEquip& equip);
 
@@ -23,6 +29,7 @@ public:
 private:
     void ShowHistory();
     void ChatCB(const ChatEvent& line);
+    void FriendChatCB(const FriendChatCell& line);
 
     void OnTab(int channel);
     void OnChangeChannel();
@@ -31,4 +38,6 @@ private:
 
     void SetPrivateChatTarget(std::int64_t avatarID, const std::string& sNickName);
     void RefreshPeople();
+
+    std::int64_t friendID = 0;
 };

@@ -13,6 +13,7 @@
 #include "ui/framework/Controls.h"
 #include "ui/framework/UI_Pager.h"
 #include "ui/screens/company/UI_Chat.h"
+#include "ui/screens/company/UI_FriendChat.h"
 
 using EList = FriendCell::EType;
 
@@ -134,7 +135,10 @@ void UI_Friend::OnSelect(std::int64_t avatarID, const std::string& name) {
 }
 
 void UI_Friend::OnFriendChat(std::int64_t avatarID) {
-    if (const auto chat = Factory_UI::CreateUI(E_UIFriendChat)) chat->Send("SetTarget", avatarID);
+    AFriendComponent& friends = Me().friendComponentClient;
+    const FriendCell* const other = friends.FindFriend(avatarID);
+    const engine::Ref<UI_FriendChat> chat = other ? UI_FriendChat::Instance() : nullptr;
+    if (chat) chat->SetTarget(*other, friends.OnGetFriendChatHistories(avatarID).empty());
 }
 
 // ---- what is done with the chosen one

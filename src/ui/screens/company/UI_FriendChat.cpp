@@ -1,6 +1,7 @@
 #include "ui/screens/company/UI_FriendChat.h"
 
 #include "core/EventDefs.h"
+#include "core/Factory_UI.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
@@ -13,13 +14,6 @@ namespace {
 
 AFriendComponent& Friends() { return Me().friendComponentClient; }
 
-/// Somebody who is no friend is known by what he wrote.
-std::string NameOf(std::int64_t avatarID, const std::vector<FriendChatCell>& lines) {
-    if (const FriendCell* const known = Friends().FindFriend(avatarID)) return known->avatarName;
-    const auto his = std::ranges::find(lines, avatarID, &FriendChatCell::senderID);
-    return his == lines.end() ? "" : his->senderName;
-}
-
 std::string ToText(const FriendChatCell& line) {
     const bool isMine = line.senderID == Me().AvatarID;
     return fmt::format("[{}]{}:[-]{}", isMine ? "ffff00" : "ffffff", PlainText(line.senderName),
@@ -28,7 +22,11 @@ std::string ToText(const FriendChatCell& line) {
 
 }  // namespace
 
-void UI_FriendChat::Declare(engine::Declaration& declare) { declare.Answer("SetTarget", &UI_FriendChat::SetTarget); }
+engine::Ref<UI_FriendChat> UI_FriendChat::Instance() {
+    if (const engine::Ref<UI_FriendChat> open = OpenScreen<UI_FriendChat>()) return open;
+    const engine::Ref<engine::Node> node = Factory_UI::CreateUI(E_UIFriendChat);
+    return node ? node->Get<UI_FriendChat>() : nullptr;
+}
 
 void UI_FriendChat::FirstFrame() {
     OnClick("btnSend", &UI_FriendChat::OnSubmit);
@@ -36,13 +34,26 @@ void UI_FriendChat::FirstFrame() {
     Listen(EventDefs::FriendChatEvent, &UI_FriendChat::OnReceivedChat);
 }
 
-void UI_FriendChat::SetTarget(std::int64_t avatarID) {
+void UI_FriendChat::SetTarget(std::int64_t avatarID, const std::string& name) {
+    Begin(avatarID, name, "");
+    for (const FriendChatCell& line : Friends().OnGetFriendChatHistories(avatarID)) {
+        Find<UITextList>("labelHistory")->Add(ToText(line));
+    }
+}
+
+void UI_FriendChat::SetTarget(const FriendCell& other, bool isNew) {
+    if (isNew) {
+        Begin(other.avatarID, other.avatarName, GetText("sayhi"));
+    } else if (other.avatarID != targetID) {
+        SetTarget(other.avatarID, other.avatarName);
+    }
+}
+
+void UI_FriendChat::Begin(std::int64_t avatarID, const std::string& name, const std::string& typed) {
     targetID = avatarID;
-    const std::vector<FriendChatCell>& lines = Friends().OnGetFriendChatHistories(targetID);
-    SetText("labelTitle", TemplateLocalText::Format("chatwith", "", PlainText(NameOf(targetID, lines))));
-    Find<UIInput>("labelInput")->SetValue(lines.empty() ? GetText("sayhi") : "");
+    SetText("labelTitle", TemplateLocalText::Format("chatwith", "", PlainText(name)));
+    Find<UIInput>("labelInput")->SetValue(typed);
     Find<UITextList>("labelHistory")->Clear();
-    for (const FriendChatCell& line : lines) Find<UITextList>("labelHistory")->Add(ToText(line));
     Read();
 }
 

@@ -3,18 +3,24 @@
 
 #include "ui/framework/UI_Base.h"
 
+struct FriendCell;
 struct FriendChatCell;
 
 class UI_FriendChat : public UI_Base {
 public:
-    static void Declare(engine::Declaration& declare);
+    /// The open one, or a new one.
+    static engine::Ref<UI_FriendChat> Instance();
+
+    // Who the other one is. Whoever opens the screen says so in the same call; it may change at any time.
+
+    void SetTarget(std::int64_t avatarID, const std::string& name);
+    /// A new conversation begins with a greeting. One that is shown goes on as it stands.
+    void SetTarget(const FriendCell& other, bool isNew);
 
     void FirstFrame() override;
 
-    /// Who the other one is. Whoever opens the screen says so in the same call; it may change at any time.
-    void SetTarget(std::int64_t avatarID);
-
 private:
+    void Begin(std::int64_t avatarID, const std::string& name, const std::string& typed);
     void OnSubmit();
     void OnReceivedChat(const FriendChatCell& line);
     void Read();

@@ -34,7 +34,7 @@ void UI_Rank::FirstFrame() {
     OnClick("Buttons_arrowright", &UI_Rank::Turn, 1);
     Listen(EventDefs::ParamUpdateEvent, &UI_Rank::ShowMine);
     Listen(EventDefs::RankEvent, &UI_Rank::OnRankCB);
-    Listen(EventDefs::TopMyRankEvent, &UI_Rank::OnMyRankCB);
+    Listen(EventDefs::MyRankEvent, &UI_Rank::OnMyRankCB);
     ShowMine();
     ProcessRankLists({});
     Choose(mChoice);

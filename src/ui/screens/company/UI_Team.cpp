@@ -3,6 +3,7 @@
 #include "actors/ModelManager.h"
 #include "core/EventDefs.h"
 #include "core/Factory_UI.h"
+#include "core/typeParser.h"
 #include "data/ChatLink.h"
 #include "data/Texts.h"
 #include "engine/World.h"
@@ -160,7 +161,8 @@ void UI_Team::OnStartDungeon() { AClientApis::StartDungeonRequest(); }
 void UI_Team::OnTeamInvite() {
     const LevelAStruct* const level = LevelOf(Team().levelID);
     if (!level) return;
-    const std::string words = TemplateLocalText::Format("teamInviteChat", level->displayColoredName(nullptr, false));
+    const std::string name = level->displayColoredName(nullptr, false);
+    const std::string words = TemplateLocalText::Format("teamInviteChat", typeParser::Trim(name));
     const std::string line = ChatLink::ToTeam(Team().teamID, words).ToLine();
     if (AClientApis::ChatRequest(CGChatRequestData::EChannel::team, line, 0)) CommonTip("inviteSent");
 }

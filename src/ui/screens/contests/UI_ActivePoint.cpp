@@ -2,6 +2,7 @@
 
 #include "core/EventDefs.h"
 #include "core/Factory_UI.h"
+#include "core/GameConstants.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
@@ -27,15 +28,15 @@ constexpr struct Way {
     int introduced = 0;
     int level = 0;  // of the avatar
 } ways[] = {
-    {Elite, E_UILEVEL_VIP, byRow, 22},
-    {Devil, E_UILEVEL_VIP, byRow, 22, 25},
+    {Elite, E_UILEVEL_ELITE, nullptr, 0, 8},
+    {Devil, E_UILEVEL_VIP, byRow, GameConstants::NewGuideVipLevel, 25},
     {Arena, E_UIDARENA, byScreen, E_UIDARENA},
     {WorldBoss, E_UIACTIVITY, byScreen, E_UIACTIVITY},
-    {DailyRound, E_UIDAILYMISSION, byRow, 34},
+    {DailyRound, E_UIDAILYMISSION, byRow, GameConstants::NewGuideDaily},
     {GuessWhat, E_UIACTIVITY, byScreen, E_UIACTIVITY},
     {RefreshBlackMarket, E_UISHOP},
     {FriendInteraction, E_UIFriend},
-    {Astral, E_UIASTRAL, byRow, 38},
+    {Astral, E_UIASTRAL, byRow, GameConstants::NewGuideZhanxing},
     {TaoGold, E_UIEXCHANGE, byScreen, E_UIEXCHANGE},
     {DailyCheck, E_UIWELFARE, byScreen, E_UIWELFARE},
     {Rob, E_UIACTIVITY, byScreen, E_UIACTIVITY},

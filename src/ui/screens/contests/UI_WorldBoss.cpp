@@ -33,9 +33,16 @@ std::vector<WorldBossRankInfo> First(std::size_t count, std::vector<WorldBossRan
     return ranks;
 }
 
+void LeaveBoss() {
+    if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->ExitLevelInterrupt();
+}
+
 }  // namespace
 
-void UI_WorldBoss::Declare(engine::Declaration& declare) { declare.Answer("ShowFailUI", &UI_WorldBoss::ShowFailUI); }
+void UI_WorldBoss::Declare(engine::Declaration& declare) {
+    declare.Answer("ShowFailUI", &UI_WorldBoss::ShowFailUI);
+    declare.Answer("OnAwardConfirm", &UI_WorldBoss::OnAwardConfirm);
+}
 
 void UI_WorldBoss::FirstFrame() {
     upSince = ATimeManagerClient::TotalSeconds();
@@ -140,6 +147,8 @@ void UI_WorldBoss::ReviveCb() {
 
 // ---- the end
 
+void UI_WorldBoss::OnAwardConfirm() { LeaveBoss(); }
+
 void UI_WorldBossReward::FirstFrame() {
     OnClick("Button_Close", &UI_WorldBossReward::OnClose);
     OnClick("Buttons_BackCity", &UI_WorldBossReward::OnGetReward);
@@ -166,6 +175,4 @@ void UI_WorldBossReward::OnClose() {
     OnGetReward();
     OnCloseUI();
 }
-void UI_WorldBossReward::OnGetReward() {
-    if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->ExitLevelInterrupt();
-}
+void UI_WorldBossReward::OnGetReward() { LeaveBoss(); }

@@ -22,6 +22,7 @@ private:
     void TimeUpdate();
     void OnFuhuo();
     void ReviveCb();
+    void OnAwardConfirm();  // for a control of the layout
 
     GCWorldBossRankNotify curRank;
     bool isOver = false;

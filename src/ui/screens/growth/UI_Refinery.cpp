@@ -82,6 +82,7 @@ void UI_Refinery::ShowPiece(const Cell& row, const AEquip& equip) {
     const bool canGrow = Tab().CanGrow(equip);
     row.SetText("Eq_can", canGrow ? GetText(tabs[int(eRefinery)].mark) : "");
     row.Show("Sprite", canGrow);
+    row.Root().name = std::to_string(equip.equipContent()->m_iContentID);
     row.SetChosen(selectedEquip && selectedEquip->m_iItemID() == equip.m_iItemID());
     OnClick(row, &UI_Refinery::Choose, equip.m_iItemID());
 }

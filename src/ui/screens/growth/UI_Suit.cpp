@@ -30,6 +30,7 @@ using engine::Ref;
 namespace {
 
 constexpr int weapons = 1;  // the kind of suit that this screen is about
+constexpr std::size_t mostPieces = 7;
 
 std::vector<int> WeaponsOfMine() {
     std::vector<int> suits;
@@ -182,11 +183,16 @@ void UI_Suit::ShowStats(const ASuitData& suit) {
 
 void UI_Suit::ShowPieces(const ASuitData& suit, bool isOwned) {
     const ACompositeData* const recipe = ACompositeLoader::Instance().OnGetDataByTargetItem(suit.propId);
-    const auto pieces = recipe ? recipe->neededItems : std::vector<std::pair<int, int>>();
+    auto pieces = recipe ? recipe->neededItems : std::vector<std::pair<int, int>>();
+    // What everybody begins with shows that nothing is missing.
+    pieces.resize(ModelManager::IsDefaultSuit(suit.contentID) ? mostPieces : std::min(pieces.size(), mostPieces));
     FillList("Grid_TZRight", pieces, [&](const Cell& row, const std::pair<int, int>& needed) {
         const auto& [itemID, count] = needed;
         const AContentBase* const item = FindItem(itemID);
-        if (!item) return;
+        if (!item) {
+            for (const char* const button : {"Count", "BtnCollect"}) row.Hide(button);
+            return ShowNoItem(Cell(*row.Find("Icon")), "stop");
+        }
         row.Root().name = std::to_string(itemID);
         ShowItem(Cell(*row.Find("Icon")), *item);
         row.Find("Count")->GetBelow<UILabel>(true)->text = HaveNeed(Held(itemID), count);

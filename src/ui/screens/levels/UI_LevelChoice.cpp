@@ -62,7 +62,7 @@ bool UI_LevelChoice::IsUnlocked(const LevelAStruct& level) {
 }
 
 bool UI_LevelChoice::IsWanted(const LevelAStruct& level) {
-    const std::shared_ptr<AMission>& mission = DataManager::CurTask;
+    const std::shared_ptr<AMission>& mission = DataManager::CurTask();
     return mission && mission->data() &&
            (mission->data()->levelID == level.levelAID || mission->GetTargetID() == level.levelAID);
 }

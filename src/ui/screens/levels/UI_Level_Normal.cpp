@@ -80,5 +80,5 @@ void UI_Level_Normal::Choose(int levelID) {
     UI_LevelChoice::Choose(levelID);
     const LevelAStruct& level = *Chosen();
     SetText("Popup_Name", level.levelASubLevelName);
-    SetText("Label_TaskDes", IsWanted(level) ? StaticFuns::GetMissionDes(DataManager::CurTask.get(), true) : "");
+    SetText("Label_TaskDes", IsWanted(level) ? StaticFuns::GetMissionDes(DataManager::CurTask().get(), true) : "");
 }

@@ -1,5 +1,7 @@
 #include "ui/screens/missions/Rewards.h"
 
+#include <fmt/format.h>
+
 #include "ui/framework/Items.h"
 
 void ShowMissionRewards(const Cell& screen, std::span<const std::pair<int, int>> rewards) {

@@ -3,8 +3,10 @@
 #include "actors/ModelManager.h"
 #include "core/Factory_UI.h"
 #include "core/InitValueDefs.h"
+#include "core/Level_Change.h"
 #include "data/Texts.h"
 #include "data/Utils_MoneyFormate.h"
+#include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "model/ATimeManagerClient.h"
 #include "net/AClientApis.h"
@@ -89,7 +91,9 @@ void UI_Arena::Refresh() {
 
 // ---- where the buttons lead
 
+/// Over a duel it leads back to the city.
 void UI_Arena::PvPUIClose() {
+    if (engine::TheWorld().SceneName() == LevelCtrl::pvp_level) Level_Change::LevelGo(LevelCtrl::main_city);
     UI_Main::OnForgetUI(E_UIDARENA);
     OnCloseUI();
 }

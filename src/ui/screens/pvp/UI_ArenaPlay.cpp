@@ -42,3 +42,6 @@ void UI_ArenaPlay::ShowResult(bool isWon, int gold, int prestige) {
 }
 
 void UI_ArenaPlay::OnLeave() { Level_Change::LevelGo(LevelCtrl::main_city); }
+
+void UI_ArenaPlay_Fail::FirstFrame() { OnClick("Button_Likai", &UI_ArenaPlay_Fail::OnLeave); }
+void UI_ArenaPlay_Fail::OnLeave() { Level_Change::LevelGo(LevelCtrl::main_city); }

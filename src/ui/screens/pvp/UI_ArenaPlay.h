@@ -21,3 +21,12 @@ private:
     void ShowResult(bool isWon, int gold, int prestige);
     void OnLeave();
 };
+
+/// For a panel of its own that tells of a defeat, where a layout has one.
+class UI_ArenaPlay_Fail : public UI_Page {
+public:
+    void FirstFrame() override;
+
+private:
+    void OnLeave();
+};

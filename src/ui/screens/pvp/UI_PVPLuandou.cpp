@@ -1,7 +1,12 @@
 #include "ui/screens/pvp/UI_PVPLuandou.h"
 
 #include "data/Texts.h"
+#include "engine/Application.h"
+#include "engine/Log.h"
 #include "toolkit/Markup.h"
+#include "toolkit/UICamera.h"
+
+void UI_PVPLuandou::FirstFrame() { OnClick("Buttons_01", &UI_PVPLuandou::OnShare); }
 
 void UI_PVPLuandou::Show(const GCRobberRewardInform& result) {
     constexpr std::size_t room = 8;
@@ -19,4 +24,17 @@ void UI_PVPLuandou::Show(const GCRobberRewardInform& result) {
     for (std::size_t i = 0; i < std::size(totals); ++i) {
         SetText(totals[i], std::to_string(i < result.lItems.size() ? result.lItems[i].num : 0));
     }
+}
+
+void UI_PVPLuandou::OnShare() { StaticFuns::ShareResult(Find("Buttons_01")); }
+
+void StaticFuns::ShareResult(const engine::Ref<engine::Node>& button) {
+    const engine::Vector2 screen = engine::ScreenSize();
+    engine::Vector2 place{std::floor(screen.x / 2), std::floor(screen.y / 2)};
+    const engine::Ref<UICamera> camera = button ? UICamera::ForLayer(button->layer) : nullptr;
+    if (camera) place = camera->PlaceOf(*button);
+    engine::log::Info("currentResolution:width={} height:{}", screen.x, screen.y);
+    engine::log::Info("Vector2:x={} y:{}", place.x, place.y);
+    engine::log::Info("Screen Height={}", screen.y);
+    engine::log::Info(" to x:{} y:{}", int(place.x), int(screen.y - place.y));
 }

@@ -1,5 +1,7 @@
 #include "ui/screens/pvp/UI_PVPReal.h"
 
+#include <fmt/format.h>
+
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "ui/framework/Items.h"

@@ -3,6 +3,7 @@
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "toolkit/Markup.h"
+#include "ui/screens/pvp/UI_PVPLuandou.h"
 
 void UI_PVPTower_End::ShowResult(const GCPvpTowerResultInform& fight, engine::Binding<> leaveBy) {
     leave = std::move(leaveBy);
@@ -35,3 +36,5 @@ void UI_PVPTower_End::ShowCamp(const char* panel, const std::vector<PvpTowerData
         }
     }
 }
+
+void UI_PVPTower_End::OnShare() { StaticFuns::ShareResult({}); }

@@ -8,6 +8,7 @@ class UI_PVPTower_End : public UI_Base {
 public:
     /// Both buttons leave by that function.
     void ShowResult(const GCPvpTowerResultInform& fight, engine::Binding<> leave);
+    void OnShare();
 
 private:
     void ShowCamp(const char* panel, const std::vector<PvpTowerData>& camp);

@@ -1,6 +1,7 @@
 #include "ui/screens/shops/UI_Exchange.h"
 
 #include "core/InitValueDefs.h"
+#include "data/Levels.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "results/Tips.h"
@@ -64,8 +65,7 @@ void UI_Exchange::OnExchange() {
 
 /// The level begins when the server has let him in.
 void UI_Exchange::OnMonsterTreasury() {
-    constexpr int treasury = 11015;
-    if (Me().GetLastDevilTreasureCount() > 0) AClientApis::EnterLevelRequest(treasury, false);
+    if (Me().GetLastDevilTreasureCount() > 0) AClientApis::EnterLevelRequest(ConstPara::DevilTreasureID, false);
 }
 
 /// Whether he may is for the server to say.

@@ -115,6 +115,7 @@ void UI_Skill::ShowRow(const Cell& row, const ASkill& skill) {
     row.SetText("Eq_level", Colored(LevelText(skill), skill.quality));
     row.Show("lock", !IsLearned(skill));
     row.Show("Sprite_keshengji", IsLearned(skill) && CanGrow(skill) && skill.contentID != refusedID);
+    row.Root().name = fmt::format("Skill{}", skill.contentID);
     row.SetChosen(skill.contentID == sID);
     OnClick(row, &UI_Skill::OnSkillListButton, skill.contentID);
 }

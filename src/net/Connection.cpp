@@ -14,6 +14,17 @@ constexpr double throttle = 0.5;
 /// Twice the seconds between two heartbeats.
 constexpr double longestSilence = 20;
 
+/// In the log.
+const char* TitleOf(const Connection& connection) { return &connection == &LoginServer() ? "ALoginClient " : ""; }
+
+void ShowEnd(const Arrival& arrival) {
+    if (arrival.closeCode == lostWithoutClose) {
+        engine::log::Debug("WebSocket Error: {}", arrival.bytes);
+    } else {
+        engine::log::Debug("WebSocket Close ({}): {}", arrival.closeCode, arrival.bytes);
+    }
+}
+
 }  // namespace
 
 // They last to the end of the process; their sockets close with the thread that runs them.
@@ -44,9 +55,13 @@ PushTable& Pushes() {
 }
 
 bool Connection::Connect(const std::string& address) {
-    if (IsConnected()) return false;
+    if (IsConnected()) {
+        engine::log::Debug("already connected {}", address);
+        return false;
+    }
     state = {};
     state.socket = std::make_unique<WebSocketClient>(address);
+    state.address = address;
     state.lastHeard = engine::Time().realTime;
     return true;
 }
@@ -74,7 +89,10 @@ bool Connection::IsWaiting() const {
 
 bool Connection::Send(const char* service, bool isThrottled, std::string record,
                       std::function<void(std::string_view)> onReply) {
-    if (!state.isOpen) return false;
+    if (!state.isOpen) {
+        if (this == &GameServer()) engine::log::Debug("AClient RemoteCall resultCmdDisconnectGameServer");
+        return false;
+    }
     if (isThrottled) {
         const double now = engine::Time().realTime;
         const auto [last, isFirst] = state.lastSent.try_emplace(service, now);
@@ -107,6 +125,7 @@ bool Connection::IsOwed(std::string_view service) const {
 
 void Connection::ExcuseAnswers() {
     state.firstOwed = state.nextIndex;
+    for (auto& [index, request] : state.pending) request.isPaid = false;
     state.needed.reset();
     state.lastSent.clear();
 }
@@ -126,12 +145,16 @@ void Connection::CheckSilence() {
 void Connection::Handle(const Arrival& arrival) {
     state.lastHeard = engine::Time().realTime;
     switch (arrival.kind) {
-        case Arrival::Kind::Opened: state.isOpen = true; break;
+        case Arrival::Kind::Opened:
+            engine::log::Debug("{}connected with {}", TitleOf(*this), state.address);
+            state.isOpen = true;
+            break;
         case Arrival::Kind::Text:
             state.isGreeted = true;
             HandleGreeting(arrival.bytes);
             break;
         case Arrival::Kind::Binary: {
+            engine::log::Debug("WebSocket Message: Binary Message");
             std::vector<Frame> frames;
             state.reader.Add(arrival.bytes, frames);
             for (const Frame& frame : frames) {
@@ -145,6 +168,7 @@ void Connection::Handle(const Arrival& arrival) {
             break;
         }
         case Arrival::Kind::Closed:
+            if (!state.isOpen) engine::log::Debug("{}Connect failed {}", TitleOf(*this), state.address);
             engine::log::Warning("a connection ended with code {} {}", arrival.closeCode, arrival.bytes);
             Finish(IsPlayerWaiting() ? End::Unanswered : End::Lost);
             break;
@@ -173,6 +197,7 @@ void Connection::HandleGreeting(std::string_view text) {
     } greetings[] = {{"[login]", EventDefs::LoginConnected}, {"[logic]", EventDefs::GameServerConnected}};
     for (const auto& [mark, event] : greetings) {
         if (text.find(mark) == text.npos) continue;
+        engine::log::Debug("WebSocket Message: {}", mark);  // the rest would let anybody in
         // The session's id is all but the label.
         const std::string label = std::string(mark) + "sid:";
         std::string session(text);
@@ -182,10 +207,12 @@ void Connection::HandleGreeting(std::string_view text) {
         EventListener::Instance().DispatchEvent(event, session);
         return;
     }
+    engine::log::Debug("WebSocket Message: {}", text);
 }
 
 void HandleArrivals() {
     for (const Arrival& arrival : TakeArrivals()) {
+        if (arrival.kind == Arrival::Kind::Closed) ShowEnd(arrival);
         for (Connection* connection : {&LoginServer(), &GameServer()}) {
             if (connection->SocketNumber() == arrival.socket) connection->Handle(arrival);
         }

@@ -11,6 +11,7 @@
 #include "engine/Application.h"
 #include "engine/Preferences.h"
 #include "model/AAvatarClient.h"
+#include "net/Connection.h"
 #include "toolkit/Markup.h"
 #include "toolkit/UIInput.h"
 #include "toolkit/UIWidget.h"
@@ -60,6 +61,7 @@ protected:
     }
     void Click(const std::string& name) { Click(At(name)); }
     void Do(const std::string& command) {
+        net::GameServer().ExcuseAnswers();  // nobody gives any here
         Type("Command", command);
         Click("Run");
     }

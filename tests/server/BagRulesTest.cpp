@@ -69,4 +69,31 @@ TEST_F(BagRules, SortingKeepsEverythingInFewerCells) {
     EXPECT_TRUE(after.bag.GetCellByPosition(int(after.bag.AllCells().size())));
 }
 
+TEST_F(BagRules, ThingsGoToTheirStackBeforeTheyOpenACell) {
+    constexpr int pelt = 140014, herb = 140015, purse = 160008;
+    Give(fmt::format("item {}, item {}, item {}, Money 100", pelt, herb, purse));
+    Give(fmt::format("item {} -1, item {}", pelt, herb));
+    EXPECT_EQ(CellOf(Me(), herb)->ItemCount, 2);
+    FillBag();
+    const auto missions = caller.Pushed<GCMissionUpdate>();
+    const auto daily = std::ranges::find_if(missions, [](const auto& each) { return each.contentID > 2000; });
+    ASSERT_NE(daily, missions.end());
+    caller.Ask(CGCompleteMissionDirectlyRequest{daily->contentID});
+    EXPECT_TRUE(caller.Ask(CGSubmitMissionRequest{daily->contentID}).bOK) << "its purse has room beside the other";
+    EXPECT_EQ(CellOf(Me(), purse)->ItemCount, 2);
+}
+
+TEST_F(BagRules, AHoardHoldsAPieceForHisProfession) {
+    constexpr int hoard = 160062;
+    Give(fmt::format("item {}", hoard));
+    caller.Ask(CGUsePropRequestData{CellOf(Me(), hoard)->Position, 1});
+    const auto me = Me();
+    const auto pieces = me.bag.GetTypedProps(EPropType::Equip);
+    ASSERT_EQ(pieces.size(), 1u);
+    const AContentBase& piece = *FindItem(pieces[0]->ContentID);
+    EXPECT_EQ(piece.m_iAvatarContentID, 1);
+    EXPECT_EQ(piece.m_iLevel, 10);
+    EXPECT_EQ(piece.m_ePropQuality, EPropQuality::Blue);
+}
+
 }  // namespace

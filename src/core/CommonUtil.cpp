@@ -29,12 +29,15 @@ bool CommonUtil::IsGuidValid(std::string_view inputGuid) {
     });
 }
 
+std::string CommonUtil::GuidOf(std::string_view inputGuid) {
+    std::string guid(inputGuid);
+    if (!IsGuidValid(guid)) throw std::invalid_argument("no id: " + guid);  // it may end up in a query
+    for (char& letter : guid) letter = char(std::tolower(letter));
+    return guid;
+}
+
 std::string CommonUtil::ConvertGuidToString(const std::vector<std::string>& vGuids) {
     std::string text;
-    for (const std::string& guid : vGuids) {
-        if (!IsGuidValid(guid)) throw std::invalid_argument("no id: " + guid);  // it may end up in a query
-        text += (text.empty() ? "'" : ",'") + guid + "'";
-    }
-    for (char& letter : text) letter = char(std::tolower(letter));
+    for (const std::string& guid : vGuids) text += (text.empty() ? "'" : ",'") + GuidOf(guid) + "'";
     return text;
 }

@@ -17,7 +17,11 @@ std::string CollectionToString(std::span<const std::int64_t> coll, std::string_v
 
 /// 8, 4, 4, 4 and 12 hexadecimal digits, with hyphens between them.
 bool IsGuidValid(std::string_view inputGuid);
-/// 'a','b' in small letters. Throws std::invalid_argument when one of them is none.
+
+// In small letters. They throw std::invalid_argument at what is no such id.
+
+std::string GuidOf(std::string_view inputGuid);
+/// 'a','b'
 std::string ConvertGuidToString(const std::vector<std::string>& vGuids);
 
 /// In bytes; StringUtils counts places.

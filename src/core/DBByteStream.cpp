@@ -9,17 +9,6 @@
 
 static_assert(std::endian::native == std::endian::little);
 
-namespace {
-
-/// In small letters; throws when it is none.
-std::string GuidOf(std::string guid) {
-    if (!CommonUtil::IsGuidValid(guid)) throw std::invalid_argument("no id: " + guid);
-    std::ranges::transform(guid, guid.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
-    return guid;
-}
-
-}  // namespace
-
 void DBByteStream::WriteBytes(const void* bytes, std::size_t count) {
     const std::size_t needed = writePosition + count;
     if (needed > buffer.size()) buffer.resize(std::max(needed, buffer.size() + 256));
@@ -35,8 +24,8 @@ void DBByteStream::WriteString(std::string_view text) {
 
 void DBByteStream::WriteByteArray(const std::vector<std::uint8_t>& bytes) { WriteBytes(bytes.data(), bytes.size()); }
 
-void DBByteStream::WriteGuid(std::string_view guid) { WriteString(GuidOf(std::string(guid))); }
-std::string DBByteStream::ReadGuid() { return GuidOf(ReadString()); }
+void DBByteStream::WriteGuid(std::string_view guid) { WriteString(CommonUtil::GuidOf(guid)); }
+std::string DBByteStream::ReadGuid() { return CommonUtil::GuidOf(ReadString()); }
 
 std::string DBByteStream::ReadString() {
     const auto bytes = ReadByteArray(Read<std::uint16_t>());

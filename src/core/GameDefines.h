@@ -1,8 +1,11 @@
 // Paths and names that older tools use. Nothing in the game reads them.
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <utility>
+
+#include "engine/Preferences.h"
 
 namespace GameDefines {
 
@@ -35,3 +38,11 @@ inline constexpr std::pair<std::string_view, int> equipPropertyName[] = {
     {"trudam", 165}, {"crit", 166},   {"crires", 167}, {"reddam", 168}};
 
 }  // namespace GameDefines
+
+/// Where those tools keep a version, and tables of their own.
+namespace Path_Base {
+
+inline std::string VersionPath() { return engine::Preferences::Folder().string() + "Version.txt"; }
+inline std::string ExcelPath() { return engine::Preferences::Folder().string() + "Excel/"; }
+
+}  // namespace Path_Base

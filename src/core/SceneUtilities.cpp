@@ -1,7 +1,5 @@
 #include "core/SceneUtilities.h"
 
-#include "engine/Preferences.h"
-
 using engine::Node;
 using engine::Ref;
 
@@ -37,6 +35,3 @@ void PlayerConfig::Declare(engine::Declaration& declare) {
     FigureConfig::Declare(declare);
     declare.Field("SPD2", &PlayerConfig::SPD2);
 }
-
-std::string Path_Base::VersionPath() { return engine::Preferences::Folder().string() + "Version.txt"; }
-std::string Path_Base::ExcelPath() { return engine::Preferences::Folder().string() + "Excel/"; }

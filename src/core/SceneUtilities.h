@@ -1,8 +1,6 @@
 // Small components that scenes may carry.
 #pragma once
 
-#include <string>
-
 #include "engine/Declaration.h"
 #include "engine/World.h"
 
@@ -36,11 +34,3 @@ public:
 
     float SPD2 = 0;
 };
-
-/// Where tools keep a version and tables of their own.
-namespace Path_Base {
-
-std::string VersionPath();
-std::string ExcelPath();
-
-}  // namespace Path_Base

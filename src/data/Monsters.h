@@ -69,7 +69,6 @@ private:
     std::map<std::pair<int, int>, AMonsterParamData> dData;
 };
 
-/// When a monster does something by itself.
 /// When a monster does something beside striking: below that part of its life, at each loss of as much, after so many
 /// hits taken, after so many strikes.
 namespace CONDITON_TYPE {
@@ -85,6 +84,7 @@ inline constexpr char SKILL[] = "skill", TALK[] = "talk", BUFF[] = "buff";
 
 }  // namespace EVENT_TYPE
 
+/// One such rule.
 struct struct_ai {
     int id = 0;
     std::string condition;  // a CONDITON_TYPE

@@ -89,6 +89,7 @@ struct APayLotteryData {
     int id = 0, dropID = 0;
 };
 struct APayLotteryDataLoader : Rows<APayLotteryData>, Registry<APayLotteryDataLoader> {};
+
 /// An order, with its prices in the smallest unit of the currency.
 struct AOrder {
     std::string m_sOrderID;

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/GameConfig.h"
+#include "core/typeParser.h"
 #include "data/Texts.h"
 
 namespace {
@@ -42,7 +43,8 @@ std::string Utils_MoneyFormate::GetFormatedTimeValue(int seconds, bool withSecon
     std::string text;
     if (seconds >= 3600) text += std::to_string(seconds / 3600) + Text("hours");
     if (seconds >= 60) text += std::to_string(seconds % 3600 / 60) + Text("minutes");
-    return withSeconds ? text + std::to_string(seconds % 60) + Text("seconds") : text;
+    if (withSeconds) text += std::to_string(seconds % 60) + Text("seconds");
+    return std::string(typeParser::Trim(text));  // the blanks are for what follows
 }
 
 std::string Utils_MoneyFormate::GetFormatedTimeValueWith(int seconds, bool withSeconds, bool isZero,

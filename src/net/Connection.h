@@ -82,6 +82,7 @@ private:
     };
     struct State {
         std::unique_ptr<WebSocketClient> socket;
+        std::string address;
         FrameReader reader;
         std::map<std::uint32_t, Request> pending;               // by index
         std::unordered_map<std::string_view, double> lastSent;  // by service, in real time
@@ -135,12 +136,17 @@ void Run(const Handlers<Record>& handlers, const Record& record) {
 using PushTable = std::unordered_map<std::uint32_t, void (*)(std::string_view)>;
 PushTable& Pushes();
 
+/// For testers, without its secrets.
+template <class Record>
+void Show(const char* title, const Record& record) {
+    if (!engine::log::IsHeard(engine::log::Level::Debug)) return;
+    engine::log::Debug("{} {}", title, protocol::ToJson(record));
+}
+
 template <class Record>
 void Receive(std::string_view bytes, const Handlers<Record>& handlers) {
     const auto record = protocol::Decode<Record>(bytes);
-    if (engine::log::IsHeard(engine::log::Level::Debug)) {
-        engine::log::Debug("{} {}", Record::name, protocol::ToJson(record));
-    }
+    Show(Record::name, record);
     Run(handlers, record);
 }
 
@@ -191,7 +197,10 @@ bool Call(const Request& request, [[maybe_unused]] void (*onUnreadable)() = null
             }
         };
     }
-    return ServerOf<Request>().Send(Request::service, Request::isThrottled, std::move(record), std::move(onReply));
+    const bool isSent =
+        ServerOf<Request>().Send(Request::service, Request::isThrottled, std::move(record), std::move(onReply));
+    if (isSent) Show(Request::service, request);
+    return isSent;
 }
 
 template <class Request>

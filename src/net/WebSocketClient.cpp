@@ -17,7 +17,6 @@ namespace net {
 namespace {
 
 constexpr std::uint16_t noCode = 0;
-constexpr std::uint16_t lostWithoutClose = 1006;
 /// No server message is longer; what is would only fill the memory.
 constexpr std::size_t longestMessage = 64u << 20;
 
@@ -29,6 +28,7 @@ struct Socket {
     std::string incoming;
     bool isClosing = false;
     std::uint16_t closeCode = noCode;
+    std::string closeReason;  // the server's
 };
 
 struct Command {
@@ -189,7 +189,10 @@ bool Write(Socket& socket) {
     socket.outgoing.pop_front();
     const int written =
         lws_write(socket.wsi, reinterpret_cast<unsigned char*>(padded.data()) + LWS_PRE, length, LWS_WRITE_BINARY);
-    if (written < int(length)) return false;
+    if (written < int(length)) {
+        engine::log::Error("WebSocketClient SendAsync failed!");
+        return false;
+    }
     if (!socket.outgoing.empty() || socket.isClosing) lws_callback_on_writable(socket.wsi);
     return true;
 }
@@ -222,6 +225,7 @@ int OnEvent(lws* wsi, lws_callback_reasons reason, void*, void* in, std::size_t 
             if (length >= 2 && !socket->isClosing) {
                 const auto* const code = static_cast<const unsigned char*>(in);
                 socket->closeCode = std::uint16_t(code[0] << 8 | code[1]);
+                socket->closeReason.assign(static_cast<const char*>(in) + 2, length - 2);
             }
             return 0;
         case LWS_CALLBACK_CLIENT_CONNECTION_ERROR:
@@ -232,7 +236,8 @@ int OnEvent(lws* wsi, lws_callback_reasons reason, void*, void* in, std::size_t 
         case LWS_CALLBACK_CLOSED_CLIENT_HTTP:  // the server took the connection and never answered
         case LWS_CALLBACK_CLIENT_CLOSED:
             lws_set_opaque_user_data(wsi, nullptr);
-            thread.End(*socket, socket->closeCode != noCode ? socket->closeCode : lostWithoutClose, {});
+            thread.End(*socket, socket->closeCode != noCode ? socket->closeCode : lostWithoutClose,
+                       socket->closeReason);
             return 0;
         default: return 0;
     }

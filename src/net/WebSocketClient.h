@@ -10,6 +10,9 @@
 
 namespace net {
 
+/// The code of a connection that ended by itself.
+inline constexpr std::uint16_t lostWithoutClose = 1006;
+
 struct Arrival {
     enum class Kind { Opened, Text, Binary, Closed };
 

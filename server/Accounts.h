@@ -16,10 +16,14 @@ using Avatars = std::vector<std::shared_ptr<Avatar>>;
 /// A file that can't be read is put aside, and told of.
 void Open(std::filesystem::path file);
 
-Avatars& Of(const std::string& account);
 std::vector<std::shared_ptr<const Avatar>> All();
-/// Whether its player is here or not; nothing when nobody has that name.
+
+// What these give may be changed until the next save, and for as long as its player is here.
+
+Avatars& Of(const std::string& account);
+/// Whether its player is here or not; nothing when there is none.
 std::shared_ptr<Avatar> Find(const std::string& name);
+std::shared_ptr<Avatar> Find(std::int64_t avatarID);
 
 /// What the world remembers beside its avatars, by subject.
 nlohmann::json& World();
@@ -27,7 +31,9 @@ nlohmann::json& World();
 /// For an avatar, or an item with parameters of its own.
 std::int64_t NewID();
 
-/// When anything has changed.
-void Save();
+/// Saves what has changed, once a second.
+void Tick();
+/// At once, before anybody is told of what must never be lost. False when it couldn't be written.
+bool Save();
 
 }  // namespace Accounts

@@ -1,5 +1,7 @@
 #include "Avatar.h"
 
+#include <fmt/format.h>
+
 #include "Accounts.h"
 #include "Clock.h"
 #include "core/ApiDateTime.h"
@@ -58,7 +60,6 @@ Avatar::Avatar(std::int64_t id, const std::string& name, int profession) {
 void Avatar::SetLevel(int level) {
     const std::pair<ParamName, int> params[] = {{Level, level},
                                                 {HpBase, 400 + 60 * level},
-                                                {ParamNameDefs::CurHp, 400 + 60 * level},
                                                 {PhyAttBase, 24 + 6 * level},
                                                 {PhyDefBase, 10 + 4 * level},
                                                 {SkillAttBase, 20 + 5 * level},
@@ -73,6 +74,7 @@ void Avatar::SetLevel(int level) {
     for (const auto& [param, value] : params) SetParamValue(param, value);
     Astral::OpenPlaces(astralComponentClient, level);
     CountStats();
+    SetParamValue(ParamNameDefs::CurHp, GetHp());
 }
 
 GCSkillUpdateData Avatar::NewSkills() const {
@@ -133,7 +135,7 @@ AEquip& Avatar::AddEquipment(int contentID) {
     equip->SetParamValue(EquipCurQuality, int(equip->equipContent()->m_ePropQuality));
     equip->SetParamValue(EquipCreateTime, LocalNow());
     Refinery::CountStats(*equip);
-    equipment[item] = equip;
+    propContainer.AddItemBase(equip);
     return *equip;
 }
 
@@ -148,7 +150,7 @@ void Avatar::Wear(EEquipType place, const AEquip* equip) {
 }
 
 std::shared_ptr<AEquip> Avatar::OnGetEquipedItem(EEquipType eType) const {
-    return ValueIn(equipment, GetInt64ParamValue(AEquip::GetSlotNameByEquipType(eType)));
+    return propContainer.FindEquipByID(GetInt64ParamValue(AEquip::GetSlotNameByEquipType(eType)));
 }
 
 json Avatar::ToJson() const {
@@ -156,7 +158,7 @@ json Avatar::ToJson() const {
     for (const ABagCell* const cell : inventoryComponentClient.AllCells()) cells.push_back(cell->ToDBString());
     for (const ASkill& skill : skillComponentClient.AllSkills()) skills.push_back(skill.ToDBString());
     for (const auto& mission : missionComponentClient.GetAcceptedMissions()) missions.push_back(mission->ToString());
-    for (const auto& [item, equip] : equipment) equips.push_back(equip->OnWrite().Data());
+    for (const auto& [item, equip] : propContainer.Items()) equips.push_back(equip->OnWrite().Data());
     return {
         {"id", AvatarID},       {"params", OnWrite().Data()}, {"cellCount", inventoryComponentClient.CurrentCellCount},
         {"cells", cells},       {"skills", skills},           {"astral", Astral::ToJson(astralComponentClient)},
@@ -191,7 +193,7 @@ Avatar::Avatar(const json& stored) {
         equip->UpdateByParamUpdates(
             {{ParamNameDefs::ContentID.index, equip->GetStringParamValue(ParamNameDefs::ContentID)}});
         Refinery::CountStats(*equip);
-        equipment[equip->m_iItemID()] = equip;
+        propContainer.AddItemBase(equip);
     }
     finishedMissions = stored.value("finishedMissions", std::set<int>());
     notes = stored.value("notes", json());

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <memory>
 #include <nlohmann/json.hpp>
 #include <set>
@@ -34,7 +33,6 @@ public:
     /// True at the first call of each day, by the name of what is asked for; then its counts begin anew.
     bool StartsDay(const char* subject);
 
-    std::map<std::int64_t, std::shared_ptr<AEquip>> equipment;  // by item: in the bag, or worn
     std::set<int> finishedMissions;
     nlohmann::json notes;  // whatever else rules have to remember, by subject
 };

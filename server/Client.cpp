@@ -1,6 +1,5 @@
 #include "Client.h"
 
-#include "Accounts.h"
 #include "Refusals.h"
 #include "Rules.h"
 #include "Tours.h"
@@ -9,6 +8,7 @@
 void Client::OnBytes(std::string_view bytes) {
     if (Trouble::Is("lost")) return Close();
     Tours::Obey();
+    Player::KeepDate();
     reader.Add(bytes, waiting);
     AnswerCalls();
 }
@@ -21,8 +21,7 @@ void Client::AnswerCalls() {
         AnswerCall(frame);
         isAnswering = false;
         SendPushes();
-        Player::TellChanges();
-        Accounts::Save();
+        Player::TellChanges(player ? &*player : nullptr);
     }
 }
 

@@ -1,12 +1,10 @@
 #include "ContentSite.h"
 
-#include <fmt/ranges.h>
-#include <openssl/evp.h>
-
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
 #include "Trouble.h"
+#include "core/Digest.h"
 #include "core/GameConfig.h"
 #include "data/Texts.h"
 #include "engine/Content.h"
@@ -18,18 +16,13 @@ std::string Bundle() {
     std::string names;
     const auto folder = engine::ContentFile("Configs/LocalText", {".txt"}).value().parent_path();
     for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        if (file.path().extension() == ".md") continue;
         const std::string name = file.path().stem();
         names += name + "\n";
         texts[name] = engine::ReadFile(file.path()).value_or("");
     }
     texts["Alltxts"] = names;
     return texts.dump();
-}
-
-std::string Md5(const std::string& bytes) {
-    unsigned char digest[16];
-    EVP_Digest(bytes.data(), bytes.size(), digest, nullptr, EVP_md5(), nullptr);
-    return fmt::format("{:02x}", fmt::join(digest, ""));
 }
 
 }  // namespace
@@ -50,7 +43,9 @@ std::optional<std::string> ContentSite::Get(std::string_view path, std::string_v
     if (path.ends_with("/assets/tables.abd")) return Trouble::Is("bundle") ? bundle.substr(100) : bundle;
     if (path.ends_with("/assets/tables.abd.manifest")) {
         // In the form in which the engine's tools wrote it.
-        const std::string hash = Trouble::Is("hash") ? "none" : Trouble::Is("key") ? std::string(32, 'a') : Md5(bundle);
+        const std::string hash = Trouble::Is("hash")  ? "none"
+                                 : Trouble::Is("key") ? std::string(32, 'a')
+                                                      : Encrypter::MD5OfBytes(bundle);
         return fmt::format(
             "ManifestFileVersion: 0\nCRC: 0\nHashes:\n  AssetFileHash:\n    serializedVersion: 2\n    "
             "Hash: {}\nHashAppended: 0\nClassTypes: []\nAssets: []\nDependencies: []\n",

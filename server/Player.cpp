@@ -1,7 +1,10 @@
 #include "Player.h"
 
-#include "Accounts.h"
+#include <chrono>
+#include <optional>
+
 #include "Client.h"
+#include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
 #include "rules/Astral.h"
 #include "rules/Battles.h"
@@ -12,6 +15,7 @@
 #include "rules/Gifts.h"
 #include "rules/Levels.h"
 #include "rules/Missions.h"
+#include "rules/Payments.h"
 #include "rules/Refinery.h"
 #include "rules/SignInRewards.h"
 #include "rules/Teams.h"
@@ -25,6 +29,27 @@ namespace {
 
 std::map<std::int64_t, Player*> players;
 
+/// How the bag changes by so many more: they go to their stack before they open a new cell. Nothing without room.
+std::optional<GCBagCellUpdateData> RoomFor(const AInventoryComponent& bag, int contentID, int count) {
+    const AContentBase* const item = FindItem(contentID);
+    if (!item || count < 1) return {};
+    const bool isEquipment = APropDataLoader::Instance().Find<AEquipContent>(contentID);
+    const int most = isEquipment ? 1 : std::max(item->m_iMaxStack, 1);
+    GCBagCellUpdateData update;
+    int left = count;
+    for (const bool isStack : {true, false}) {
+        for (int position = 1; position <= bag.CurrentCellCount && left > 0; ++position) {
+            const ABagCell* const cell = bag.GetCellByPosition(position);
+            if (isStack ? !cell || cell->ContentID != contentID || cell->ItemCount >= most : bool(cell)) continue;
+            const int held = cell ? cell->ItemCount : 0, added = std::min(most - held, left);
+            update.cells.push_back({position, contentID, contentID, held + added});
+            left -= added;
+        }
+    }
+    if (left > 0) return {};
+    return update;
+}
+
 }  // namespace
 
 const std::map<std::int64_t, Player*>& Player::All() { return players; }
@@ -37,13 +62,15 @@ Player* Player::Find(std::int64_t avatarID) {
 Player::Player(Client& client, std::shared_ptr<Avatar> selected)
     : avatar(*selected), client(client), kept(std::move(selected)) {
     players[avatar.AvatarID] = this;
-    Levels::Enter(avatar);
+    StartDay();
     PushWorld();
+    Levels::HandOutCards(*this);
     Gifts::Enter(*this);
     City::Enter(*this);
     Timetable::Enter(*this);
     Duels::Enter(*this);
     EndlessTower::Enter(*this);
+    Payments::Enter(*this);
 }
 
 Player::~Player() {
@@ -53,12 +80,33 @@ Player::~Player() {
     Battle::Quit(*this, true);
     players.erase(avatar.AvatarID);
     City::Leave(*this);
-    Accounts::Save();
+}
+
+void Player::StartDay() {
+    Levels::StartDay(avatar);
+    Exchange::StartDay(avatar);
+    Refinery::StartDay(*this);
+    Duels::StartDay(avatar);
+    SignInRewards::Renew(avatar);
+}
+
+void Player::KeepDate() {
+    static std::uint64_t today = 0;
+    const std::uint64_t now = ApiDateTime::DayOf(ApiDateTime::SecondsFromBegin());
+    // The players' clocks may be a little behind: what they are told too early, their screens take for yesterday's.
+    static std::optional<std::chrono::steady_clock::time_point> telling;
+    if (std::exchange(today, now) != now) {
+        for (const auto& [id, player] : players) player->StartDay();
+        telling = std::chrono::steady_clock::now() + std::chrono::seconds(1);
+    }
+    if (!telling || std::chrono::steady_clock::now() < *telling) return;
+    telling.reset();
+    for (const auto& [id, player] : players) TellChanges(player);
 }
 
 void Player::PushWorld() {
     PushParams(avatar.GetParamUpdates());
-    for (const auto& [item, equip] : avatar.equipment) {
+    for (const auto& [item, equip] : avatar.propContainer.Items()) {
         Push(GCEquipParamUpdateNotify{item, true, equip->GetParamUpdates()});
     }
     GCBagCellUpdateData bag{avatar.inventoryComponentClient.CurrentCellCount};
@@ -116,39 +164,25 @@ bool Player::Pay(ParamName currency, std::int64_t price) {
 }
 
 bool Player::AddItem(int contentID, int count) {
-    const AContentBase* const item = FindItem(contentID);
-    if (!item || count < 1) return false;
+    std::optional<GCBagCellUpdateData> update = RoomFor(avatar.inventoryComponentClient, contentID, count);
+    if (!update) return false;
     const bool isEquipment = APropDataLoader::Instance().Find<AEquipContent>(contentID);
-    const int most = isEquipment ? 1 : std::max(item->m_iMaxStack, 1);
-    const AInventoryComponent& bag = avatar.inventoryComponentClient;
-    GCBagCellUpdateData update;
-    int left = count;
-    for (int position = 1; position <= bag.CurrentCellCount && left > 0; ++position) {
-        const ABagCell* const cell = bag.GetCellByPosition(position);
-        if (cell && (isEquipment || cell->ContentID != contentID || cell->ItemCount >= most)) continue;
-        const int held = cell ? cell->ItemCount : 0, added = std::min(most - held, left);
-        update.cells.push_back({position, contentID, contentID, held + added});
-        left -= added;
-    }
-    if (left > 0) return false;
-    for (auto& cell : update.cells) {
+    for (auto& cell : update->cells) {
         if (isEquipment) cell.iItemID = NewEquipment(contentID);
     }
-    Update(update);
+    Update(*update);
     return true;
 }
 
 bool Player::AddRewards(std::span<const std::pair<int, int>> rewards) {
     const APropDataLoader& items = APropDataLoader::Instance();
-    const AInventoryComponent& bag = avatar.inventoryComponentClient;
-    int cells = int(bag.AllCells().size());
+    AInventoryComponent bag = avatar.inventoryComponentClient;  // as it will be
     for (const auto& [id, count] : rewards) {
-        const AContentBase* const item = items.FindContentByContentID(id);
-        if (!item || items.Find<AParamPropContent>(id)) continue;
-        const int most = std::max(item->m_iMaxStack, 1);
-        cells += (count + most - 1) / most;
+        if (count < 1 || !FindItem(id) || items.Find<AParamPropContent>(id)) continue;
+        const std::optional<GCBagCellUpdateData> update = RoomFor(bag, id, count);
+        if (!update) return false;
+        bag.OnReceiveInventoryUpdate(*update);
     }
-    if (cells > bag.CurrentCellCount) return false;
     for (const auto& [id, count] : rewards) {
         if (id == InitValueDefs::id_exp) {
             AddExperience(count);
@@ -172,7 +206,7 @@ bool Player::TakeItemAt(int position, int count) {
     const ABagCell* const cell = avatar.inventoryComponentClient.GetCellByPosition(position);
     if (!cell || count < 1 || count > cell->ItemCount) return false;
     const int left = cell->ItemCount - count;
-    if (left == 0) avatar.equipment.erase(cell->ItemID);
+    if (left == 0) avatar.propContainer.RemoveItemBase(cell->ItemID);
     Update(GCBagCellUpdateData{.cells = {{position, left > 0 ? cell->ItemID : 0, int(cell->ContentID), left}}});
     return true;
 }
@@ -190,15 +224,11 @@ bool Player::TakeItem(int contentID, int count) {
     return true;
 }
 
-void Player::TellChanges() {
+void Player::TellChanges(const Player* asking) {
     for (const auto& [id, player] : players) {
-        Levels::StartDay(player->avatar);
-        Exchange::StartDay(player->avatar);
-        Refinery::StartDay(*player);
-        Duels::StartDay(player->avatar);
+        if (player != asking && !player->avatar.IsDirty()) continue;
         Missions::Renew(*player);
         Gifts::Renew(player->avatar);
-        SignInRewards::Renew(player->avatar);
         Vip::Renew(player->avatar);
         Titles::Award(player->avatar);
         player->avatar.CountStats();

@@ -46,14 +46,18 @@ public:
     /// From one place in the bag; false when it doesn't hold so many.
     bool TakeItemAt(int position, int count);
 
-    /// Tells everybody which of their parameters have changed, and which missions there are for them.
-    static void TellChanges();
+    /// Tells everybody which of their parameters have changed, and what follows from that: missions, titles, strength.
+    /// It may follow from anything that this one has done.
+    static void TellChanges(const Player* asking = nullptr);
+    /// Lets the new day begin for everybody, once it has.
+    static void KeepDate();
 
     Avatar& avatar;
     Client& client;
 
 private:
     std::int64_t NewEquipment(int contentID);
+    void StartDay();
     void PushWorld();
     void PushParams(std::vector<ParamUpdate> params);
 

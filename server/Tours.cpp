@@ -1,6 +1,5 @@
 #include "Tours.h"
 
-#include "Accounts.h"
 #include "Client.h"
 #include "Clock.h"
 #include "Trouble.h"
@@ -64,6 +63,7 @@ void Give(Player& player, std::string_view gift) {
         const bool isDone = count < 0 ? player.TakeItem(int(number(1)), -count) : player.AddItem(int(number(1)), count);
         if (!isDone) throw std::invalid_argument("no such item, or no room");
     } else if (words[0] == "worn") {
+        if (!APropDataLoader::Instance().Find<AEquipContent>(number(1))) throw std::invalid_argument("no such piece");
         AEquip& piece = player.avatar.AddEquipment(int(number(1)));
         if (words.size() > 2) piece.SetParamValue(ParamNameDefs::StrengthenLevel, number(2));
         Refinery::CountStats(piece);
@@ -110,13 +110,14 @@ void Tours::Obey() {
         if (std::string text = Trouble::Read(GiftFile(id).c_str()); !text.empty()) gifts[player] = std::move(text);
     }
     // Read last: whoever sets the clock and then gives something knows that both are done when the gift is.
-    ApiDateTime::serverIsAhead = typeParser::Parse<std::int64_t>(Trouble::Read("clock.txt")).value_or(0);
+    // While it is written the file is empty, and the clock goes on.
+    const auto ahead = typeParser::Parse<std::int64_t>(Trouble::Read("clock.txt"));
+    if (ahead) ApiDateTime::serverIsAhead = *ahead;
     for (const auto& [player, text] : gifts) {
         const std::filesystem::path file = Trouble::Folder() / GiftFile(player->avatar.AvatarID);
         try {
             GiveAll(*player, text);
-            Player::TellChanges();
-            Accounts::Save();
+            Player::TellChanges(player);
             std::filesystem::remove(file);
         } catch (const std::exception& error) {
             engine::log::Error("a tour can't give \"{}\": {}", text, error.what());

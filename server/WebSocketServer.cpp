@@ -48,7 +48,7 @@ void Peer::Close() {
 }
 
 WebSocketServer::WebSocketServer(const std::string& host, int wantedPort, MakePeer makePeer, GetFile getFile)
-    : makePeer(std::move(makePeer)), getFile(std::move(getFile)) {
+    : makePeer(std::move(makePeer)), getFile(std::move(getFile)), pause(new lws_sorted_usec_list()) {
     lws_set_log_level(LLL_ERR, [](int, const char* line) { engine::log::Warning("socket: {}", line); });
     static const lws_protocols protocols[] = {
         {"game",
@@ -74,7 +74,11 @@ WebSocketServer::WebSocketServer(const std::string& host, int wantedPort, MakePe
 
 WebSocketServer::~WebSocketServer() { lws_context_destroy(context); }
 
-void WebSocketServer::Serve() { lws_service(context, 0); }
+void WebSocketServer::Serve() {
+    lws_sul_schedule(
+        context, 0, pause.get(), [](lws_sorted_usec_list*) {}, usecsOfPause);
+    lws_service(context, 0);
+}
 void WebSocketServer::Wake() { lws_cancel_service(context); }
 
 std::string WebSocketServer::AddressFor(lws* socket) const {
@@ -112,10 +116,8 @@ int WebSocketServer::OnEvent(lws* socket, int reason, void* session, void* in, s
             peer = server->makePeer(path, server->AddressFor(socket)).release();
             peer->socket = socket;
             peer->OnOpen();
-            lws_set_timer_usecs(socket, usecsOfPause);  // so that Serve comes back now and then
             break;
         }
-        case LWS_CALLBACK_TIMER: lws_set_timer_usecs(socket, usecsOfPause); break;
         case LWS_CALLBACK_RECEIVE:
             peer->OnBytes({static_cast<const char*>(in), length});
             return peer->isClosing ? -1 : 0;

@@ -12,6 +12,7 @@
 
 struct lws;
 struct lws_context;
+struct lws_sorted_usec_list;
 
 class Peer {
 public:
@@ -53,7 +54,7 @@ public:
 
     /// For clients on this machine.
     const std::string& Address() const { return address; }
-    /// Waits for what comes next and handles it; with clients, for a tenth of a second at most.
+    /// Waits for what comes next and handles it, for a tenth of a second at most.
     void Serve();
     /// Ends the wait; from any thread or signal handler.
     void Wake();
@@ -65,5 +66,6 @@ private:
     MakePeer makePeer;
     GetFile getFile;
     lws_context* context = nullptr;
+    std::unique_ptr<lws_sorted_usec_list> pause;  // the longest
     std::string address;
 };

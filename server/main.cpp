@@ -1,6 +1,7 @@
 // The local server: sign-in, game and content for a client that is played or tested from a fresh checkout. Its first
 // line of output is the address at which it listens.
 #include <getopt.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <cstdio>
@@ -8,6 +9,7 @@
 #include "Accounts.h"
 #include "Client.h"
 #include "ContentSite.h"
+#include "SharedFolder.h"
 #include "Tours.h"
 #include "Trouble.h"
 #include "core/GameConfig.h"
@@ -57,30 +59,23 @@ bool Read(int argc, char** argv, Options& options) {
     return true;
 }
 
-void Run(const Options& options) {
-    engine::SetContentFolder(options.content);
-    GameConfig::Init();
-    InitValueDefs::Init();
-    TemplateManager::LoadAtOnce();
-    Accounts::Open(std::filesystem::path(options.data) / "server.json");
-    Trouble::LookIn(options.data);
-    const ContentSite site;
+void Tell(const std::string& address) {
+    std::puts(address.c_str());
+    std::fflush(stdout);
+}
 
-    const auto makeClient = [](const std::string& path, const std::string& address) {
-        return std::make_unique<Client>(path == "/game" ? "[logic]sid:local" : "[login]sid:local", address);
-    };
-    const auto getFile = [&](const std::string& path, const std::string& address) { return site.Get(path, address); };
-    WebSocketServer server(options.listen, options.port, makeClient, getFile);
+/// Until it is told to end, and all who have joined have gone.
+void Serve(WebSocketServer& server) {
     running = &server;
-    for (const int signal : {SIGTERM, SIGINT}) {
+    for (const int signal : {SIGTERM, SIGINT, SIGHUP}) {
         std::signal(signal, [](int) {
             engine::Quit();
             running->Wake();
         });
     }
-    std::puts(server.Address().c_str());
-    std::fflush(stdout);
-    while (!engine::IsQuitting()) {
+    SharedFolder::Invite(server.Address());
+    Tell(server.Address());
+    while (!engine::IsQuitting() || !SharedFolder::IsLeft()) {
         server.Serve();
         City::Tick();
         Battle::Tick();
@@ -93,8 +88,36 @@ void Run(const Options& options) {
         WorldBoss::Tick();
         EndlessTower::Tick();
         Tours::Obey();
+        Player::KeepDate();
         Tours::EndDelays();
+        Accounts::Tick();
     }
+}
+
+void Run(const Options& options) {
+    if (const std::string address = SharedFolder::Join(options.data); !address.empty()) {
+        engine::log::Info("another game uses the folder {}; this one joins its server", options.data);
+        Tell(address);
+        pause();
+        return;
+    }
+    engine::SetContentFolder(options.content);
+    GameConfig::Init();
+    InitValueDefs::Init();
+    TemplateManager::LoadAtOnce();
+    Accounts::Open(std::filesystem::path(options.data) / "server.json");
+    Trouble::LookIn(options.data);
+    const ContentSite site;
+
+    const auto makeClient = [](const std::string& path, const std::string& address) {
+        return std::make_unique<Client>(path == "/game" ? "[logic]sid:local" : "[login]sid:local", address);
+    };
+    const auto getFile = [&](const std::string& path, const std::string& address) { return site.Get(path, address); };
+    const struct SavingAtLast {
+        ~SavingAtLast() { Accounts::Save(); }
+    } saving;  // when the server below has sent all players away
+    WebSocketServer server(options.listen, options.port, makeClient, getFile);
+    Serve(server);
 }
 
 }  // namespace

@@ -21,8 +21,9 @@ json& Today(Avatar& avatar) {
 std::string Status(Avatar& avatar) {
     const json& today = Today(avatar);
     std::vector<std::string> done;
-    for (const auto& [what, times] : today.at("done").items()) {
-        done.push_back(fmt::format("{}:{}", what, times.get<int>()));
+    for (const AActivePointData& data : AActivePointDataLoader::Instance().AllActivePointData()) {
+        const int times = today.at("done").value(std::to_string(data.m_iID), 0);
+        if (times > 0) done.push_back(AActivePoint{&data, times}.ToDBString());
     }
     return fmt::format("{}|{}", fmt::join(done, ","), fmt::join(today.at("taken").get<std::vector<int>>(), ","));
 }

@@ -71,7 +71,11 @@ std::optional<AstralItemInfo> DrawForGold(Player& player) {
 GCAstralCreateGoldResult AstralCreateGold(Player& player, const CGAstralCreateGoldRequest& request) {
     using enum GCAstralCreateGoldResult::EResult;
     const AAstralComponent& stones = StonesOf(player);
-    if (request.iLevel != stones.CurrentLevel) return {Fail};
+    if (request.iLevel != stones.CurrentLevel) {  // he has missed an answer
+        player.Push(Astral::ToRecord(stones));
+        player.Push(GCAstralEquipCellNumUpdate{stones.EquipCellNum});  // with this, the screen is drawn anew
+        return {Fail};
+    }
     if (stones.GetTempBagEmptyPosition() == 0) return {TempBagFull};
     const auto drawn = DrawForGold(player);
     if (!drawn) return {NotEnoughGold};

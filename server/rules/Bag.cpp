@@ -1,4 +1,6 @@
 // The bag and what is worn: using, selling, sorting, and more room.
+#include "rules/Bag.h"
+
 #include "Rules.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
@@ -11,7 +13,6 @@ using namespace InitValueDefs;
 namespace {
 
 using BagCell = GCBagCellUpdateData::GCCell;
-using Items = std::vector<std::pair<int, int>>;  // ids and counts
 
 // ---- wearing
 
@@ -25,13 +26,12 @@ GCEquipResult Equip(Player& player, const CGEquipRequest& request) {
     Avatar& avatar = player.avatar;
     const auto cells = avatar.inventoryComponentClient.AllCells();
     const auto cell = std::ranges::find(cells, request.itemID, &ABagCell::ItemID);
-    const std::shared_ptr<AEquip> equip = ValueIn(avatar.equipment, request.itemID);
-    if (equip && avatar.IsEquiped(equip.get())) return {Success, request.itemID};
+    const std::shared_ptr<AEquip> equip = avatar.propContainer.FindEquipByID(request.itemID);
+    if (avatar.IsEquiped(request.itemID)) return {Success, request.itemID};
     if (cell == cells.end() || !equip) return {NoSuchEquip};
     const AEquipContent& content = *equip->equipContent();
     const EEquipType place = content.m_eEquipType;
-    const int profession = content.m_iAvatarContentID;
-    if (profession != 0 && profession != avatar.GetContentID()) return {AvatarContentIDNotMatch};
+    if (!content.IsFor(avatar.GetContentID())) return {AvatarContentIDNotMatch};
     if (avatar.GetLevel() < std::max(content.m_iMinUseLevel, StaticFuns::GetSlotLevel(place))) return {LowLevel};
     if (equip->IsOutOfTime()) return {TimeOut};
     // What was worn there lies in the bag now, in the place of the new one.
@@ -43,8 +43,8 @@ GCEquipResult Equip(Player& player, const CGEquipRequest& request) {
 GCUnequipResult Unequip(Player& player, const CGUnequipRequest& request) {
     using enum GCUnequipResult::EResult;
     Avatar& avatar = player.avatar;
-    const std::shared_ptr<AEquip> equip = ValueIn(avatar.equipment, request.itemID);
-    if (!equip || !avatar.IsEquiped(equip.get())) return {request.itemID, SystemError};
+    const std::shared_ptr<AEquip> equip = avatar.propContainer.FindEquipByID(request.itemID);
+    if (!avatar.IsEquiped(request.itemID)) return {request.itemID, SystemError};
     const AInventoryComponent& bag = avatar.inventoryComponentClient;
     int free = 1;
     while (bag.GetCellByPosition(free)) ++free;
@@ -56,38 +56,21 @@ GCUnequipResult Unequip(Player& player, const CGUnequipRequest& request) {
 
 // ---- using and selling
 
-/// What is in it; nothing for what can't be used from the bag. Chests hold a gem, the finer the better.
-Items ContentsOf(int item) {
-    static const std::map<int, Items> contents = {
-        {160007, {{id_exp, 1000}}},
-        {160008, {{id_gold, 5000}}},
-        {160009, {{id_energy, cBuyEnergyValue}}},
-        {160031, {{300501, 2}, {300205, 1}}},
-        {cExternalActivationItemID, {{id_money, 100}, {id_gold, 10000}}},
-        {210001, {{id_gold, 2000}, {140014, 10}, {140015, 5}}},
-    };
-    if (const Items* const found = FindIn(contents, item)) return *found;
-    const auto chest = std::ranges::find(cChoujiangItemID, item);
-    if (chest == std::end(cChoujiangItemID)) return {};
-    const auto& gems = TemplateDiamond::Instance().dicDiamonds.at(1 + int(chest - std::begin(cChoujiangItemID)));
-    return {{int(ApiRandom::AnyOf(gems)->m_iContentID), 1}};
-}
-
 GCUsePropResultData UseProp(Player& player, const CGUsePropRequestData& request) {
     using enum GCUsePropResultData::EUsePropResult;
     const ABagCell* const cell = player.avatar.inventoryComponentClient.GetCellByPosition(request.iPosition);
     const AContentBase* const item = cell ? FindItem(cell->ContentID) : nullptr;
     if (!item || !item->m_bCanUse || request.iCount < 1 || request.iCount > cell->ItemCount) return {Fail};
     if (player.avatar.GetLevel() < item->m_iMinUseLevel) return {NotEnoughLevel};
+    const Bag::Contents mayHold = Bag::ContentsOf(*item, player.avatar.GetContentID());
+    if (mayHold.items.empty()) {
+        player.Push(GCGameMessage{"useElsewhere"});
+        return {Fail};
+    }
     GCUsePropResultData result{Success, 0, request.iCount};
     GCReceiveItemNotify gained;
-    const int itemID = int(item->m_iContentID);
     for (; result.iFailNum > 0; --result.iFailNum, ++result.iSuccessNum) {
-        const Items contents = ContentsOf(itemID);
-        if (contents.empty()) {
-            player.Push(GCGameMessage{"useElsewhere"});
-            return {Fail};
-        }
+        const auto contents = mayHold.isOne ? std::vector{ApiRandom::AnyOf(mayHold.items)} : mayHold.items;
         if (!player.AddRewards(contents)) {
             result.eUsePropResult = NotEnoughBagCell;
             break;
@@ -161,3 +144,33 @@ GCBagUnlockCellResultData UnlockCell(Player& player, const CGBagUnlockCellReques
 const Rules bagRules{Equip, Unequip, UseProp, SellProp, SortCell, UnlockCell};
 
 }  // namespace
+
+Bag::Contents Bag::ContentsOf(const AContentBase& item, int profession) {
+    static const std::map<int, Contents> known = {
+        {160007, {{{id_exp, 1000}}}},
+        {160008, {{{id_gold, 5000}}}},
+        {160009, {{{id_energy, cRestoreEnergyBottleValue}}}},
+        {160031, {{{cGodStrengthenStoneID, 2}, {GodEquipProbabilityPropID, 1}}}},
+        {cExternalActivationItemID, {{{id_money, 100}, {id_gold, 10000}}}},
+        {210001, {{{id_gold, 2000}, {140014, 10}, {140015, 5}}}},
+    };
+    constexpr int chestOfGear = 1;  // the kind of a consumable
+    const int id = int(item.m_iContentID);
+    if (const Contents* const found = FindIn(known, id)) return *found;
+    Contents contents{.isOne = true};
+    if (const auto chest = std::ranges::find(cChoujiangItemID, id); chest != std::end(cChoujiangItemID)) {
+        const int level = 1 + int(chest - std::begin(cChoujiangItemID));
+        for (const ADiamondContent* const gem : TemplateDiamond::Instance().dicDiamonds.at(level)) {
+            contents.items.emplace_back(int(gem->m_iContentID), 1);
+        }
+    } else if (item.m_ePropType == EPropType::Consume && item.m_iDetailType == chestOfGear) {
+        for (const auto& each : APropDataLoader::Instance().All()) {
+            const auto* const piece = dynamic_cast<const AEquipContent*>(each.get());
+            if (piece && piece->m_eEquipType <= EEquipType::boots && piece->m_iAvatarContentID == profession &&
+                piece->m_iLevel == item.m_iLevel && piece->m_ePropQuality == item.m_ePropQuality) {
+                contents.items.emplace_back(int(piece->m_iContentID), 1);
+            }
+        }
+    }
+    return contents;
+}

@@ -12,10 +12,6 @@ namespace {
 
 constexpr int normalAttacks = 100000;  // and the profession
 constexpr int fireballs = 12;
-/// How often one use of a skill can hit the same fighter.
-constexpr std::pair<int, int> hitsOfSkills[] = {{1, 4}, {2, 7}, {3, 6},   {4, 13},         {6, 4},  {7, 10},
-                                                {8, 5}, {9, 4}, {11, 18}, {fireballs, 48}, {13, 6}, {14, 4}};
-constexpr int hitsOfStrikes = 4;  // with those that still fly from the ones before
 constexpr float farthest = 999;   // no map is larger
 constexpr auto longestWay = 15s;  // of a client to the new map
 constexpr float runOut = 2.5f;    // so far somebody runs on who stops
@@ -36,6 +32,9 @@ GCMoveResultData::GCSyncAvatarInfo PersonOf(const Battle::Fighter& fighter) {
     person.bMoving = fighter.isMoving;
     return person;
 }
+
+/// As a referee counts.
+double Seconds() { return std::chrono::duration<double>(Battle::Clock::now().time_since_epoch()).count(); }
 
 /// He has that skill, or it is his normal attack, or he rolls. A single number is that of a fireball.
 bool IsPossible(const Avatar& avatar, const CGCombatActionRequest& action) {
@@ -133,8 +132,8 @@ GCMoveResultData Battle::Move(Fighter& fighter, const CGMoveRequestData& request
     const Vector3 place{request.targetX, request.targetY, request.targetZ};
     const Vector3 rotation{request.rotationX, request.rotationY, request.rotationZ};
     Arrive(fighter);
-    if (IsNear(place) && IsNear(rotation) && fighter.life > 0) {
-        if (place.x != noPlace) fighter.place = place;
+    const bool isPossible = IsNear(place) && IsNear(rotation) && fighter.life > 0;
+    if (isPossible && (place.x == noPlace || GoTo(fighter, place))) {
         if (rotation.x != noDirection) fighter.rotation = rotation;
         fighter.isMoving = request.bMoving;
         GCMoveResultData move{.mapID = mapID, .movingAvatar = PersonOf(fighter)};
@@ -152,24 +151,16 @@ bool Battle::CanHurt(const Fighter& attacker, const Fighter& target) {
            Clock::now() >= target.safeUntil;
 }
 
-/// False when he used it a moment ago. Messages come in bunches, so it may be ready a little early.
-bool Battle::Begin(Fighter& fighter, int skillID) {
-    constexpr std::chrono::milliseconds bunch{1000}, strike{300};
-    Fighter::Use& use = fighter.uses[skillID];
-    const ASkill* const skill = fighter.avatar->skillComponentClient.LookSkillByID(skillID);
-    if (use.readyAt > Clock::now() + bunch) return false;
-    const auto rest = skill && skill->data ? std::chrono::duration<float>(skill->data->fCD) : strike;
-    use.readyAt = std::max(use.readyAt, Clock::now()) + std::chrono::duration_cast<Clock::duration>(rest);
-    use.hits.clear();
+/// False when he can't have come that far.
+bool Battle::GoTo(Fighter& fighter, Vector3 place) {
+    if (!fighter.referee.LetsGo(Distance(place, fighter.place), Seconds())) return false;
+    fighter.place = place;
     return true;
 }
 
-/// False for more hits than the skill has.
-bool Battle::CountHit(Fighter& fighter, int skillID, std::int64_t target) {
-    const auto use = fighter.uses.find(skillID);
-    if (use == fighter.uses.end()) return false;
-    const auto* const most = std::ranges::find(hitsOfSkills, skillID, &std::pair<int, int>::first);
-    return ++use->second.hits[target] <= (most == std::end(hitsOfSkills) ? hitsOfStrikes : most->second);
+bool Battle::Begin(Fighter& fighter, int skillID) {
+    const ASkill* const skill = fighter.avatar->skillComponentClient.LookSkillByID(skillID);
+    return fighter.referee.LetsBegin(skillID, skill && skill->data ? skill->data->fCD : 0, Seconds());
 }
 
 void Battle::Act(Fighter& fighter, const CGCombatActionRequest& told) {
@@ -178,13 +169,16 @@ void Battle::Act(Fighter& fighter, const CGCombatActionRequest& told) {
     CGCombatActionRequest action = told;
     action.attackerID = fighter.ID();
     if (action.eType == EType::EStart || action.eType == EType::Bullet) {
-        if (!fighter.player || Begin(fighter, action.skillID)) TellAll(action, fighter.ID());
+        const Vector3 place{action.fargs[0], action.fargs[1], action.fargs[2]};
+        const bool isPossible = !fighter.player || (GoTo(fighter, place) && Begin(fighter, action.skillID));
+        if (isPossible) TellAll(action, fighter.ID());
         return;
     }
     Fighter* const target = Find(action.targetID);
     if (!target || !CanHurt(fighter, *target)) return;
     const int skillID = action.iargs.size() == 1 ? fireballs : action.skillID;
-    if (fighter.player && !CountHit(fighter, skillID, target->ID())) return;
+    const float distance = Distance(fighter.place, target->place);
+    if (fighter.player && !fighter.referee.LetsHit(skillID, target->ID(), distance, Seconds())) return;
     bool isCritical = false;
     const int damage = fighter.avatar->HitTarget(&*target->avatar->ToCreatureBase(), isCritical, skillID, action.iargs);
     Hurt(*target, &fighter, std::max(damage, 1), action);

@@ -9,11 +9,11 @@
 #include <chrono>
 #include <functional>
 #include <list>
-#include <map>
 #include <memory>
 
 #include "Client.h"
 #include "engine/Math.h"
+#include "rules/Referee.h"
 
 class Battle {
 public:
@@ -29,13 +29,7 @@ public:
         bool isMoving = false;
         bool isThere = false;           // his client shows the new map
         Clock::time_point safeUntil{};  // nobody hurts him
-
-        /// Of a skill: when it is ready again, and how often it has hit whom since it began.
-        struct Use {
-            Clock::time_point readyAt{};
-            std::map<std::int64_t, int> hits;
-        };
-        std::map<int, Use> uses;  // by skill
+        Referee referee;                // judges what his client tells
 
         std::function<void()> tellEnd;  // as soon as he is there
 
@@ -131,8 +125,8 @@ protected:
 private:
     static std::list<std::unique_ptr<Battle>>& All();
 
+    static bool GoTo(Fighter& fighter, Vector3 place);
     static bool Begin(Fighter& fighter, int skillID);
-    static bool CountHit(Fighter& fighter, int skillID, std::int64_t target);
     void Show(const Fighter& fighter, bool bIn, bool bOut = false);
     Fighter* EnemyNear(const Fighter& opponent);
     void Think(Fighter& opponent);

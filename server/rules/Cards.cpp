@@ -10,7 +10,7 @@ using nlohmann::json;
 
 namespace {
 
-constexpr const char* notes = "cards";  // those that wait
+constexpr const char* cardNotes = "cards";  // those that wait
 
 GCPayCouponResult PayCoupon(Player& player, const CGPayCouponRequest&) {
     using enum GCPayCouponResult::EResult;
@@ -24,7 +24,7 @@ GCPayCouponResult PayCoupon(Player& player, const CGPayCouponRequest&) {
     avatar.SetParamValue(PayCouponTime, now);
     if (day + 1 < int(card->lRewards.size())) return {Success};
     avatar.SetParamValue(PayCouponID, 0);
-    json& waiting = avatar.notes[notes];
+    json& waiting = avatar.notes[cardNotes];
     if (waiting.empty()) return {Success};
     const int next = waiting.front();
     waiting.erase(waiting.begin());
@@ -37,7 +37,7 @@ const Rules cardsRules{PayCoupon};
 }  // namespace
 
 void Cards::Give(Avatar& avatar, int card) {
-    if (avatar.GetPayCouponID() != 0) return avatar.notes[notes].push_back(card);
+    if (avatar.GetPayCouponID() != 0) return avatar.notes[cardNotes].push_back(card);
     avatar.SetParamValue(PayCouponID, card);
     avatar.SetParamValue(PayCouponDay, 0);
 }

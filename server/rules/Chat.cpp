@@ -1,5 +1,6 @@
 #include "rules/Chat.h"
 
+#include "Allowance.h"
 #include "Clock.h"
 #include "Rules.h"
 #include "core/GameConfig.h"
@@ -18,6 +19,7 @@ using EChannel = CGChatRequestData::EChannel;
 namespace {
 
 constexpr std::chrono::seconds silence{40};  // between two who begin by themselves
+constexpr std::size_t longestLink = 100;     // its words are the game's own
 
 bool IsTooLong(const std::string& text) { return int(ToUnicode(text).size()) > GameConfig::GetChatLimit(); }
 
@@ -75,7 +77,8 @@ GCChatResultData Say(Player& player, const CGChatRequestData& request) {
     if (GameMaster::IsOrder(request.sContent)) return GameMaster::Obey(player, request.sContent);
     const std::optional<ChatLink> link = ChatLink::Read(request.sContent);
     if (request.sContent.empty()) return {Forbidden};
-    if (!link && IsTooLong(request.sContent)) return {TooLong};
+    if (link ? ToUnicode(link->words).size() > longestLink : IsTooLong(request.sContent)) return {TooLong};
+    if (!Chat::MayAddress(player.avatar)) return {InCold};
     const GCChatResultData line = Line(request.eChannle, player.avatar, request.sContent);
     switch (request.eChannle) {
         case EChannel::world:
@@ -110,6 +113,7 @@ GCFriendChatResult FriendChat(Player& player, const CGFriendChatRequest& request
     if (request.content.empty() || (other && other->AvatarID == player.avatar.AvatarID)) return {Invalid};
     if (GameMaster::IsOrder(request.content)) return {Invalid};  // written into the wrong window
     if (IsTooLong(request.content)) return {TooLong};
+    if (!Chat::MayAddress(player.avatar)) return {Invalid};
     if (!other || !People::IsHere(request.receiverID)) return {Offline};
     if (Friends::HasBlocked(*other, player.avatar.AvatarID)) return {YouAreInBlack};
     ActivePoints::Done(player, EActivePointBehavior::FriendInteraction);
@@ -125,6 +129,11 @@ GCFriendChatResult FriendChat(Player& player, const CGFriendChatRequest& request
 const Rules chatRules{Say, FriendChat};
 
 }  // namespace
+
+bool Chat::MayAddress(const Avatar& speaker) {
+    static std::map<std::int64_t, Allowance> allowances;
+    return allowances[speaker.AvatarID].Use(20, std::chrono::seconds(1));
+}
 
 void Chat::Greet(Player& player, const Avatar& newFriend) {
     if (!Companions::Find(newFriend.AvatarID)) return;

@@ -5,6 +5,9 @@
 
 namespace Chat {
 
+/// Whether he may speak to others once more, or invite or challenge them. Nobody who writes himself is ever too quick.
+bool MayAddress(const Avatar& speaker);
+
 /// A new friend has something to say, if he is a companion.
 void Greet(Player& player, const Avatar& newFriend);
 

@@ -44,6 +44,12 @@ Person At(const Walker& walker, std::size_t step) {
 /// Not in a fight of players.
 bool IsThere(const Player& player) { return player.avatar.mapData.mapID == cityMap; }
 
+/// Not so for what is no number.
+bool IsInCity(std::initializer_list<float> place) {
+    constexpr float farthestPlace = 999;
+    return std::ranges::all_of(place, [](float each) { return std::abs(each) <= farthestPlace; });
+}
+
 void TellOthers(const GCMoveResultData& move) {
     for (const auto& [id, player] : Player::All()) {
         if (id != move.movingAvatar->avatarID && IsThere(*player)) player->Push(move);
@@ -53,7 +59,9 @@ void TellOthers(const GCMoveResultData& move) {
 GCMoveResultData Move(Player& player, const CGMoveRequestData& request) {
     const std::int64_t me = player.avatar.AvatarID;
     if (Battle* const battle = Battle::Of(me)) return battle->Move(*battle->Find(me), request);
-    if (request.mapID == cityMap) {  // and not one that he has just left
+    const bool isPlace = IsInCity(
+        {request.targetX, request.targetY, request.targetZ, request.rotationX, request.rotationY, request.rotationZ});
+    if (request.mapID == cityMap && isPlace) {  // and not one that he has just left
         AMapData& place = player.avatar.mapData;
         place.Move(cityMap, {request.targetX, request.targetY, request.targetZ},
                    {request.rotationX, request.rotationY, request.rotationZ});

@@ -1,5 +1,7 @@
 #include "rules/Duels.h"
 
+#include <fmt/format.h>
+
 #include <set>
 
 #include "Clock.h"
@@ -8,6 +10,7 @@
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
 #include "rules/Battles.h"
+#include "rules/Chat.h"
 #include "rules/City.h"
 #include "rules/Friends.h"
 #include "rules/Missions.h"
@@ -43,7 +46,7 @@ void Remember(Player& player, std::int64_t opponentID, bool isWon) {
 
 /// A match that he has left brings nothing. One beyond those of the day brings no honour.
 GCPVPRewardInform Reward(Player& player, bool isWon, bool isEscape) {
-    constexpr int chest = 160055;
+    constexpr int chest = 160031;  // as the screen promises
     Avatar& avatar = player.avatar;
     avatar.AddParamValue(PVPTotalTimes, 1, true);
     avatar.AddParamValue(isWon ? PVPWinTimes : PVPEscapeTimes, isWon || isEscape, true);
@@ -239,7 +242,7 @@ GCPVPBuyHonorFightTimesResult PVPBuyHonorFightTimes(Player& player, const CGPVPB
         return {NotEnoughTimes};
     }
     if (!player.Pay(Money, count * InitValueDefs::PVPDiamondPerHonorFightNum)) return {NotEnoughDiamond};
-    avatar.AddParamValue(PVPHonorFightBuyNum, count, true);
+    avatar.AddParamValue(ParamNameDefs::PVPHonorFightBuyNum, count, true);
     return {Success};
 }
 
@@ -250,9 +253,9 @@ std::set<std::pair<std::int64_t, std::int64_t>> challenges;  // who has asked wh
 GCPlayerKillResult PlayerKill(Player& player, const CGPlayerKillRequest& request) {
     const Player* const other = Player::Find(request.targetID);
     const bool isBusy = Battle::IsBusy(player) || (other && Battle::IsBusy(*other));
-    if (!isBusy && Duels::Challenge(player, request.targetID)) return {true};
-    player.Push(GCGameMessage{isBusy ? "realPKBusy" : "realPKOffline"});
-    return {false};
+    const bool isAsked = !isBusy && Duels::Challenge(player, request.targetID);
+    player.Push(GCGameMessage{isAsked ? "inviteSend" : isBusy ? "realPKBusy" : "realPKOffline"});
+    return {isAsked};
 }
 
 const Rules duelsRules{QuitRealPK,   PVPStartMatch,  PVPStartImmediately,   PVPStopMatch,
@@ -263,7 +266,7 @@ const Rules duelsRules{QuitRealPK,   PVPStartMatch,  PVPStartImmediately,   PVPS
 void Duels::StartDay(Avatar& avatar) {
     if (!avatar.StartsDay("duelDay")) return;
     for (const ParamName count :
-         {PVPHonorFightTimes, PVPHonorFightBuyNum, ArenaChallengeNum, ArenaBuyNum, TowerPvpDailyCount}) {
+         {PVPHonorFightTimes, ParamNameDefs::PVPHonorFightBuyNum, ArenaChallengeNum, ArenaBuyNum, TowerPvpDailyCount}) {
         avatar.SetParamValue(count, 0);
     }
 }
@@ -278,7 +281,7 @@ void Duels::Leave(const Player& player) {
 /// Those who only seem to be players are always ready.
 bool Duels::Challenge(Player& player, std::int64_t targetID) {
     const Avatar& me = player.avatar;
-    if (Battle::IsBusy(player) || targetID == me.AvatarID) return false;
+    if (Battle::IsBusy(player) || targetID == me.AvatarID || !Chat::MayAddress(me)) return false;
     if (City::Has(targetID)) {
         Fight(player, *People::Find(targetID), false);
         return true;

@@ -1,6 +1,7 @@
 #include "rules/EndlessTower.h"
 
-#include "Accounts.h"
+#include <fmt/format.h>
+
 #include "Clock.h"
 #include "Rules.h"
 #include "core/InitValueDefs.h"
@@ -9,9 +10,9 @@ using namespace ParamNameDefs;
 
 namespace {
 
-constexpr const char* notes = "towerSweep";  // when its next floor is done
+constexpr const char* sweepNotes = "towerSweep";  // when its next floor is done
 
-bool IsSweeping(const Avatar& avatar) { return avatar.notes.contains(notes); }
+bool IsSweeping(const Avatar& avatar) { return avatar.notes.contains(sweepNotes); }
 
 GCEnterTowerResult EnterTower(Player& player, const CGEnterTowerRequest&) {
     using enum GCEnterTowerResult::EResult;
@@ -26,7 +27,6 @@ bool PayWith(Player& player, int item, int diamonds) { return player.TakeItem(it
 GCResetTowerResult ResetTower(Player& player, const CGResetTowerRequest&) {
     using enum GCResetTowerResult::EResult;
     Avatar& avatar = player.avatar;
-    Levels::StartDay(avatar);
     if (avatar.GetCurTowerCount() == 0) return {NoNeed};
     if (IsSweeping(avatar)) return {InRush};
     const bool isFree = avatar.GetTowerFreeTime() > 0;
@@ -60,12 +60,12 @@ GCTowerRushResult TowerRush(Player& player, const CGTowerRushRequest&) {
     using enum GCTowerRushResult::EResult;
     Avatar& avatar = player.avatar;
     if (avatar.GetCurTowerCount() >= avatar.GetMaxTowerCount()) return {Fail};
-    if (!IsSweeping(avatar)) avatar.notes[notes] = Now() + InitValueDefs::cTowerRushSecondsPerCount;
+    if (!IsSweeping(avatar)) avatar.notes[sweepNotes] = Now() + InitValueDefs::cTowerRushSecondsPerCount;
     return {Success, InitValueDefs::cTowerRushSecondsPerCount};
 }
 
 GCTowerStopRushResult TowerStopRush(Player& player, const CGTowerStopRushRequest&) {
-    player.avatar.notes.erase(notes);
+    player.avatar.notes.erase(sweepNotes);
     return {};
 }
 
@@ -75,7 +75,7 @@ void SweepFloor(Player& player, std::map<int, int>& won) {
     const ATowerEndlessData* const floor = EndlessTower::NextFloor(avatar);
     const LevelAStruct* const level = floor ? TemplateLevelA::Instance().GetLevelAByID(floor->levelID) : nullptr;
     if (!level) {  // the tower isn't that high any more
-        avatar.notes.erase(notes);
+        avatar.notes.erase(sweepNotes);
         return;
     }
     const Levels::Gains gains = Levels::WinAgain(player, *level);
@@ -83,7 +83,7 @@ void SweepFloor(Player& player, std::map<int, int>& won) {
     won[InitValueDefs::id_gold] += gains.gold;
     won[InitValueDefs::id_exp] += gains.experience;
     won[InitValueDefs::id_skill_point] += gains.skillPoints;
-    if (avatar.GetCurTowerCount() >= avatar.GetMaxTowerCount()) avatar.notes.erase(notes);
+    if (avatar.GetCurTowerCount() >= avatar.GetMaxTowerCount()) avatar.notes.erase(sweepNotes);
 }
 
 GCTowerAccResult TowerAcc(Player& player, const CGTowerAccRequest&) {
@@ -131,8 +131,9 @@ void EndlessTower::Enter(Player& player) {
 void EndlessTower::Tick() {
     for (const auto& [id, player] : Player::All()) {
         Avatar& avatar = player->avatar;
-        while (IsSweeping(avatar) && Now() >= avatar.notes[notes]) {
-            avatar.notes[notes] = avatar.notes[notes].get<std::int64_t>() + InitValueDefs::cTowerRushSecondsPerCount;
+        while (IsSweeping(avatar) && Now() >= avatar.notes[sweepNotes]) {
+            avatar.notes[sweepNotes] =
+                avatar.notes[sweepNotes].get<std::int64_t>() + InitValueDefs::cTowerRushSecondsPerCount;
             GCTowerRushNotify notify;
             std::map<int, int> won;
             SweepFloor(*player, won);
@@ -143,7 +144,6 @@ void EndlessTower::Tick() {
             notify.secondsPerCount = IsSweeping(avatar) ? InitValueDefs::cTowerRushSecondsPerCount : 0;
             Player::TellChanges();  // he counts the floors from there
             player->Push(notify);
-            Accounts::Save();
         }
     }
 }

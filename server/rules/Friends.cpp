@@ -1,6 +1,8 @@
 #include "rules/Friends.h"
 
 #include "Rules.h"
+#include "core/InitValueDefs.h"
+#include "model/AFriendComponent.h"
 #include "rules/Chat.h"
 #include "rules/People.h"
 
@@ -8,8 +10,6 @@ using nlohmann::json;
 using EType = FriendCell::EType;
 
 namespace {
-
-constexpr int most = 100;  // of each type
 
 /// The types by avatar: {"1001": 1, "11": 2}.
 json& Known(Player& player) {
@@ -25,12 +25,7 @@ EType TypeOf(const Avatar& avatar, std::int64_t other) {
 }
 
 FriendCell ToRecord(const Avatar& other, EType type) {
-    return {other.AvatarID,
-            other.AvatarName(),
-            other.GetLevel(),
-            other.GetContentID(),
-            type,
-            People::IsHere(other.AvatarID)};
+    return ToFriendCell(other, type, People::IsHere(other.AvatarID));
 }
 
 GCFriendListResult FriendList(Player& player, const CGFriendListRequest&) {
@@ -61,7 +56,7 @@ GCAddFriendResult AddFriend(Player& player, const CGAddFriendRequest& request) {
     if (TypeOf(player.avatar, other->AvatarID) == request.eType) return {isFriend ? AlreadyInFriend : AlreadyInBlack};
     if (isFriend && !People::IsHere(other->AvatarID)) return {Offline};
     json& known = Known(player);
-    if (std::count(known.begin(), known.end(), int(request.eType)) >= most)
+    if (std::count(known.begin(), known.end(), int(request.eType)) >= InitValueDefs::cFriendMaxNum)
         return {isFriend ? TooManyFriend : TooManyBlack};
     known[std::to_string(other->AvatarID)] = int(request.eType);
     if (isFriend) Chat::Greet(player, *other);

@@ -1,5 +1,7 @@
 #include "rules/Gifts.h"
 
+#include <fmt/format.h>
+
 #include "Clock.h"
 #include "Rules.h"
 #include "core/InitValueDefs.h"
@@ -56,7 +58,8 @@ GCPayFirstRewardResult PayFirstReward(Player& player, const CGPayFirstRewardRequ
     if (avatar.CheckIfGetFirstPayReward()) return {RepeatReward};
     std::vector<std::pair<int, int>> reward;
     for (const APayFirstRewardData& item : APayFirstRewardDataLoader::Instance().GetAllPayFirstRewardData()) {
-        reward.emplace_back(int(item.productId), item.productNum);
+        const AContentBase* const content = FindItem(item.productId);
+        if (content && content->IsFor(avatar.GetContentID())) reward.emplace_back(int(item.productId), item.productNum);
     }
     if (!player.AddRewards(reward)) return {NotEnoughBag};
     avatar.SetParamValue(FirstPayReward, 1);
@@ -102,12 +105,13 @@ void Gifts::Renew(Avatar& avatar) {
 void Gifts::CountTime(Avatar& avatar) {
     const std::int64_t now = Now(), last = avatar.notes[lastCount];
     avatar.notes[lastCount] = now;
-    const int passed = int(std::clamp<std::int64_t>(now - last, 0, 86400));  // clocks can be set back
+    // Clocks can be set back.
+    const auto passed = int(std::clamp<std::int64_t>(now - last, 0, ApiDateTime::secondsOfDay));
     for (const ParamName time : {DailyOnlineTime, OnlineTime}) avatar.AddParamValue(time, passed, true);
 }
 
 bool Gifts::Hand(Player& player, std::span<const std::pair<int, int>> reward) {
     if (player.AddRewards(reward)) return true;
-    player.Push(GCAnnouncementNotify{GCAnnouncementNotify::EType::top, "notEnoughBag"});
+    player.Push(GCGameMessage{"notEnoughBag"});
     return false;
 }

@@ -17,7 +17,7 @@ bool IsLucky(double chance) {
 /// Everything is spent, whatever comes of it.
 GCGodEquipStrengthenResult GodEquipStrengthen(Player& player, const CGGodEquipStrengthenRequest& request) {
     using enum GCGodEquipStrengthenResult::EGodEquipStrengthenResult;
-    const std::shared_ptr<AEquip> piece = ValueIn(player.avatar.equipment, request.iGodEquipID);
+    const std::shared_ptr<AEquip> piece = player.avatar.propContainer.FindEquipByID(request.iGodEquipID);
     if (!piece) return {Failed};
     const int level = piece->GetStrengthenLevel();
     const AGEStrengthenData* const step = AGodEquipDataLoader::Instance().LookupStrengthenData(
@@ -47,7 +47,7 @@ GCGodEquipStrengthenResult GodEquipStrengthen(Player& player, const CGGodEquipSt
 GCGodEquipUpgradeResult GodEquipUpgrade(Player& player, const CGGodEquipUpgradeRequest& request) {
     using enum GCGodEquipUpgradeResult::EGodEquipUpgradeResult;
     Avatar& avatar = player.avatar;
-    const std::shared_ptr<AEquip> piece = ValueIn(avatar.equipment, request.iGodEquipID);
+    const std::shared_ptr<AEquip> piece = avatar.propContainer.FindEquipByID(request.iGodEquipID);
     const AGEUpgradeData* const upgrade =
         piece ? AGodEquipDataLoader::Instance().LookupUpgradeData(int(piece->equipContent()->m_iContentID)) : nullptr;
     const AEquipContent* const finer =

@@ -1,5 +1,7 @@
 // The contest for the throne. One follows the other: two minutes to sign up, then as many for each round, until one of
 // eight is king.
+#include <fmt/format.h>
+
 #include "Accounts.h"
 #include "Clock.h"
 #include "Rules.h"
@@ -17,7 +19,7 @@ using nlohmann::json;
 namespace {
 
 constexpr std::int64_t stageSeconds = 120, stages = 5, restSeconds = 60;
-constexpr std::size_t places = 8;
+constexpr std::size_t contestants = 8;
 
 bool Has(const json& ids, std::int64_t avatarID) { return std::find(ids.begin(), ids.end(), avatarID) != ids.end(); }
 
@@ -45,7 +47,7 @@ void ChooseContestants(json& contest) {
         const bool isSigned = Has(contest.at("signed"), each->AvatarID);
         return std::pair(!isSigned, isSigned ? -power : std::abs(power - strongest));
     });
-    all.resize(std::min(all.size(), places));
+    all.resize(std::min(all.size(), contestants));
     for (const People::Person& each : all) {
         contest["entries"].push_back({{"id", each->AvatarID},
                                       {"name", each->AvatarName()},

@@ -1,6 +1,8 @@
 // Levels: the way in, what monsters leave behind, and what there is for a victory.
 #include "rules/Levels.h"
 
+#include <fmt/format.h>
+
 #include "Rules.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
@@ -18,8 +20,8 @@ using nlohmann::json;
 
 namespace {
 
-/// What the player has to expect where he is: {"id": 10069, "kills": 7, "cards": [...], "stars": 3, "drops": {"1":
-/// 100001}}. Its cards and stars are there when he has won.
+/// What the player has to expect where he is: {"id": 10069, "kills": {"20001": 7}, "drops": {"1": 100001}}. When he has
+/// won, his cards: {"won": 10069, "cards": [...], "stars": 3}.
 json& Visit(Player& player) {
     json& visit = player.avatar.notes["level"];
     if (!visit.is_object()) visit = json::object();
@@ -72,6 +74,7 @@ GCEnterLevelResult EnterLevel(Player& player, const CGEnterLevelRequest& request
     const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(request.levelID);
     if (!level) return {NoSuchLevel};
     if (const auto result = Levels::Test(player.avatar, *level); result != Success) return {result};
+    Levels::HandOutCards(player);
     Levels::PayEnergy(player.avatar, *level);
     if (IsTreasury(*level)) player.avatar.AddParamValue(EvilTreasureEnterCount, 1, true);
     Visit(player) = {{"id", request.levelID}};
@@ -101,6 +104,8 @@ void CountRun(Avatar& avatar, const LevelAStruct& level, int stars) {
     SaveRecords(avatar);
 }
 
+constexpr int chestID = 20012;
+
 /// By the chests that he has broken: all of them make up what he was promised.
 GCLevelEndResult EndTreasury(Player& player, int chests) {
     constexpr int all = 12;
@@ -109,11 +114,18 @@ GCLevelEndResult EndTreasury(Player& player, int chests) {
     return {{{InitValueDefs::id_gold, gold}}, 2};
 }
 
+GCLevelEndResult Cards(const json& visit) {
+    GCLevelEndResult result{.starNum = visit["stars"]};
+    for (const int item : visit["cards"]) result.rewards.push_back({item, 1});
+    return result;
+}
+
 /// How well he did comes from the client, as the fight does.
 GCLevelEndResult LevelEnd(Player& player, const CGLevelEndRequest& request) {
     json& visit = Visit(player);
     const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(request.levelID);
     const int stars = std::min(request.starNum, 3);
+    if (visit.contains("won") && visit["won"] == request.levelID) return Cards(visit);  // he hasn't understood the answer
     if (!visit.contains("id")) return {};
     // A floor of the tower may have been swept meanwhile.
     const bool isWon = level && visit["id"] == request.levelID && stars > 0 && IsOpen(player.avatar, *level);
@@ -121,41 +133,47 @@ GCLevelEndResult LevelEnd(Player& player, const CGLevelEndRequest& request) {
         visit = {};
         return {};
     }
-    const int chests = visit.value("kills", 0);
+    const int chests = visit.value("kills", json::object()).value(std::to_string(chestID), 0);
     visit = {};
+    const LvSubType style = LvSubType(level->levelABattleStyle);
+    const bool isKnown = player.avatar.levelComponentClient.FindLevelInfo(level->levelAID);
+    if (style == LvSubType::TEST && isKnown) return {.starNum = stars};  // it costs nothing, so it pays once
     const Levels::Gains gains = Levels::Win(player, *level, stars);
     Teams::Won(player);
-    const LvSubType style = LvSubType(level->levelABattleStyle);
     if (style == LvSubType::EvilTREASURE) return EndTreasury(player, chests);
     if (style == LvSubType::ENDLESSTOWER) {
         EndlessTower::Climb(player.avatar, gains);
         return {.starNum = stars};
     }
 
-    GCLevelEndResult result{.starNum = stars};
+    json cards = json::array();
     for (const int item : {level->dropItem1, level->dropItem2, level->dropItem3, InitValueDefs::cRestoreInBattleItemID,
                            InitValueDefs::cReviveItemID}) {
-        if (item > 0) result.rewards.push_back({item, 1});
+        if (item > 0) cards.push_back(item);
     }
-    json cards = json::array();
-    for (const ItemInfo& item : result.rewards) cards.push_back(item.contentID);
-    visit = {{"cards", cards}, {"stars", stars}};
-    return result;
+    visit = {{"won", request.levelID}, {"cards", cards}, {"stars", stars}};
+    return Cards(visit);
+}
+
+/// Turns over one of his cards; 0 when he has no star left for it.
+int DrawCard(json& visit) {
+    const int stars = visit.value("stars", 0);
+    if (stars < 1 || visit["cards"].empty()) return 0;
+    const auto card = std::size_t(ApiRandom::Instance().Next(int(visit["cards"].size())));
+    const int item = visit["cards"][card];
+    visit["cards"].erase(card);
+    visit["stars"] = stars - 1;
+    return item;
 }
 
 /// One card, or as many as he has stars for. What doesn't fit into his bag comes by mail.
 GCFetchOneLevelRewardResult FetchOneLevelReward(Player& player, const CGFetchOneLevelRewardRequest& request) {
     GCFetchOneLevelRewardResult result;
-    json& visit = Visit(player);
-    for (int left = visit.value("stars", 0); left > 0 && !visit["cards"].empty(); --left) {
-        const auto card = std::size_t(ApiRandom::Instance().Next(int(visit["cards"].size())));
-        const int item = visit["cards"][card];
+    while (const int item = DrawCard(Visit(player))) {
         if (!player.AddItem(item)) {
             Mail::Send(player, {"level_card", "level_card_text", fmt::format("{}:1", item)});
         }
         result.lRewards.push_back({item, 1});
-        visit["cards"].erase(card);
-        visit["stars"] = left - 1;
         if (!request.bFetchAll) break;
     }
     return result;
@@ -163,14 +181,17 @@ GCFetchOneLevelRewardResult FetchOneLevelReward(Player& player, const CGFetchOne
 
 GCMonsterDeathResult MonsterDeath(Player& player, const CGMonsterDeathRequest& request) {
     json& visit = Visit(player);
-    if (!visit.contains("id")) return {};
-    visit["kills"] = visit.value("kills", 0) + 1;
+    const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(visit.value("id", 0));
+    if (!level) return {};
+    json& kills = visit["kills"][std::to_string(request.monsterID)];
+    if (kills.is_null()) kills = 0;
+    if (kills >= ValueIn(level->Monsters(), request.monsterID)) return {};  // called in the fight, or made up
+    kills = kills.get<int>() + 1;
     Titles::CountKill(player.avatar, request.monsterID);
     Missions::Done(player, EMissionConditionType::killMonster, request.monsterID);
     constexpr int oneIn = 5;
     if (ApiRandom::Instance().Next(oneIn) != 0) return {};
-    const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(visit["id"]);
-    const int item = level ? level->dropItem1 : 0;
+    const int item = level->dropItem1;
     if (item <= 0) return {};
     const std::int64_t number = std::int64_t(visit["drops"].size()) + 1;
     visit["drops"][std::to_string(number)] = item;
@@ -212,9 +233,12 @@ const Rules levelsRules{EnterLevel,   BuySubLevelCount, LevelEnd,       FetchOne
 
 }  // namespace
 
-void Levels::Enter(Avatar& avatar) {
-    avatar.notes["level"] = nullptr;
-    StartDay(avatar);
+void Levels::HandOutCards(Player& player) {
+    json& visit = Visit(player);
+    std::string items;
+    while (const int item = DrawCard(visit)) items += fmt::format("{}{}:1", items.empty() ? "" : ",", item);
+    if (!items.empty()) Mail::Send(player, {"level_card", "level_cards_left", items});
+    visit = {};
 }
 
 void Levels::StartDay(Avatar& avatar) {
@@ -237,7 +261,6 @@ bool Levels::IsIn(const Avatar& avatar) {
 
 GCEnterLevelResult::EResult Levels::Test(Avatar& avatar, const LevelAStruct& level) {
     using enum GCEnterLevelResult::EResult;
-    StartDay(avatar);
     if (LvSubType(level.levelABattleStyle) == LvSubType::WORLDBOSS && !WorldBoss::Admits(avatar)) return NoSuchLevel;
     if (!IsOpen(avatar, level)) return LowLevel;
     if (IsUsedUp(avatar, level) && !MoreRunsLeft(avatar, level)) return NotEnoughTimes;

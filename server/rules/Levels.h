@@ -6,8 +6,9 @@
 
 namespace Levels {
 
-/// He comes into the world, and that is in the city.
-void Enter(Avatar& avatar);
+/// He has left his last level, perhaps by a lost connection: what its cards hold that he could still turn over comes by
+/// mail.
+void HandOutCards(Player& player);
 /// A new day brings all runs anew.
 void StartDay(Avatar& avatar);
 

@@ -1,17 +1,17 @@
 #include "rules/Mail.h"
 
+#include <fmt/format.h>
+
 #include "Rules.h"
 #include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
 #include "model/AMailComponentClient.h"
 
 using nlohmann::json;
-using EType = MailConstDefine::EMailType;
+using ELetterType = MailConstDefine::EMailType;
 using EState = MailConstDefine::EMailState;
 
 namespace {
-
-constexpr std::size_t most = 50;  // beyond, the oldest without anything in them go
 
 json ToJson(std::int64_t id, const Mail::Letter& letter) {
     return {{"id", id},
@@ -46,17 +46,17 @@ void Add(Player& player, const Mail::Letter& letter) {
     std::int64_t id = 1;
     for (const json& each : letters) id = std::max(id, each.at("id").get<std::int64_t>() + 1);
     letters.insert(letters.begin(), ToJson(id, letter));
-    for (std::size_t i = letters.size(); i-- > 0 && letters.size() > most;) {
+    for (std::size_t i = letters.size(); i-- > 0 && letters.size() > MailDef::MAX_MAIL_NUM;) {
         if (!HasItems(letters[i])) letters.erase(i);
     }
 }
 
 GCSelectMailListResult SelectMailList(Player& player, const CGSelectMailListRequest& request) {
     GCSelectMailListResult result{request.iType};
-    if (request.iType != int(EType::System)) return result;
+    if (request.iType != int(ELetterType::System)) return result;
     for (const json& letter : Letters(player)) {
         result.vMailInfos.push_back({letter.at("id"), letter.at("state"), letter.at("subject").get<std::string>(),
-                                     letter.at("time"), EType::System, HasItems(letter)});
+                                     letter.at("time"), ELetterType::System, HasItems(letter)});
     }
     return result;
 }
@@ -104,5 +104,5 @@ const Rules mailRules{SelectMailList, SelectMail, ExtractMailAttachment, DeleteM
 void Mail::Send(Player& player, const Letter& letter) {
     Add(player, letter);
     const json& added = Letters(player).front();
-    player.Push(GCNewMailNotify{int(EType::System), added.at("id"), letter.subject, added.at("time")});
+    player.Push(GCNewMailNotify{int(ELetterType::System), added.at("id"), letter.subject, added.at("time")});
 }

@@ -9,6 +9,8 @@ using enum GCMissionUpdate::EGCMissionUpdateOperation;
 
 namespace {
 
+constexpr const char* handedIn = "handedIn";  // the note of a mission, until the player is told of what follows
+
 /// Nothing for one that the tables don't know any more, too.
 std::shared_ptr<AMission> Accepted(const Avatar& avatar, int id) {
     const auto mission = avatar.missionComponentClient.FindAcceptedMission(id);
@@ -45,6 +47,7 @@ GCAccepteMissionResult AcceptMission(Player& player, const CGAcceptMissionReques
     Avatar& avatar = player.avatar;
     const AMissionData* const mission = AMissionDataLoader::Instance().OnFindMissionDataByContentID(request.missionID);
     if (!mission) return {NoSuchMission};
+    if (Accepted(avatar, request.missionID)) return {Success, request.missionID};  // he has missed the answer
     if (IsFinished(avatar, request.missionID)) return {AlreadyCompleted};
     const auto before = Accepted(avatar, mission->premissionID);
     if (before && before->completed()) return {LastMissionCompleteNoSubmit};
@@ -55,7 +58,8 @@ GCAccepteMissionResult AcceptMission(Player& player, const CGAcceptMissionReques
 
 GCAdaptMissionResult GiveUp(Player& player, const CGAdaptMissionRequest& request) {
     const auto mission = Accepted(player.avatar, request.missionID);
-    if (!mission || mission->data()->cannotAdapt) return {false, request.missionID};
+    if (!mission) return {true, request.missionID};  // he has missed the answer
+    if (mission->data()->cannotAdapt) return {false, request.missionID};
     if (IsDaily(*mission)) player.avatar.AddParamValue(DailyMissionProgress, 1, true);  // on to the day's next one
     player.avatar.missionComponentClient.RemoveAcceptedMission(request.missionID, true);
     return {true, request.missionID};
@@ -93,10 +97,11 @@ GCSubmitMissionResult SubmitMission(Player& player, const CGSubmitMissionRequest
     const auto mission = Accepted(avatar, request.missionID);
     if (!mission || !mission->completed() || avatar.GetLevel() < mission->data()->minCompleteLevel) return {false};
     if (!player.AddRewards(RewardsOf(avatar, *mission))) {
-        player.Push(GCAnnouncementNotify{GCAnnouncementNotify::EType::top, "notEnoughBag"});
+        player.Push(GCGameMessage{"notEnoughBag"});
         return {false};
     }
     avatar.missionComponentClient.RemoveAcceptedMission(request.missionID, false);
+    avatar.notes[handedIn] = request.missionID;
     if (IsDaily(*mission)) {
         ActivePoints::Done(player, EActivePointBehavior::DailyRound);
         for (const ParamName count : {DailyMissionProgress, DailyMissionCompletedTimes}) {
@@ -161,6 +166,10 @@ void Missions::Done(Player& player, EMissionConditionType what, int target) {
 
 void Missions::Renew(Player& player) {
     StartDay(player.avatar);
+    // The client's compass rests from a hand-in to the next news of missions. The next daily mission may be the same.
+    const int gone = player.avatar.notes.value(handedIn, 0);
+    if (gone != 0) player.Update({gone, RemoveAccepted});
+    player.avatar.notes.erase(handedIn);
     OfferMissions(player);
     DrawDailyMission(player);
 }

@@ -65,7 +65,7 @@ GCCheckAvatarParamResult CheckAvatarParam(Player& player, const CGCheckAvatarPar
 GCCheckEquipResult CheckEquip(Player&, const CGCheckEquipRequest& request) {
     using enum GCCheckEquipResult::EResult;
     const People::Person owner = People::Find(request.avatarID);
-    const std::shared_ptr<AEquip> equip = owner ? ValueIn(owner->equipment, request.equipID) : nullptr;
+    const std::shared_ptr<AEquip> equip = owner ? owner->propContainer.FindEquipByID(request.equipID) : nullptr;
     if (!equip) return {Failed};
     return {Success, request.equipID, equip->GetParamUpdates()};
 }

@@ -4,16 +4,16 @@
 #include "Clock.h"
 #include "Rules.h"
 #include "core/ApiRandom.h"
+#include "core/InitValueDefs.h"
 #include "rules/Missions.h"
 #include "rules/Timetable.h"
 #include "tables/Table.h"
 
+using InitValueDefs::GWQestionNum;
+using InitValueDefs::GWWrongColdTime;
 using nlohmann::json;
 
 namespace {
-
-constexpr int perDay = 30;
-constexpr std::int64_t coldSeconds = 5;  // after a wrong answer
 
 struct Statement {
     int id = 0;
@@ -42,7 +42,7 @@ json& Today(Avatar& avatar) {
         if (std::ranges::find(yesterday, each.id) == yesterday.end()) fresh.push_back(each.id);
     }
     json questions = json::array();
-    for (const int place : ApiRandom::GetRandom(0, int(fresh.size()) - 1, perDay)) {
+    for (const int place : ApiRandom::GetRandom(0, int(fresh.size()) - 1, GWQestionNum)) {
         questions.push_back(fresh[std::size_t(place)]);
     }
     quiz = {{"questions", questions}, {"answered", 0}, {"right", 0}, {"coldUntil", 0}};
@@ -54,7 +54,7 @@ GCGuessWhatStatusResult QuizStatus(Player& player, const CGGuessWhatStatusReques
     const json& quiz = Today(player.avatar);
     const std::int64_t cold = quiz.at("coldUntil").get<std::int64_t>() - LocalNow();
     return {fmt::format("{}", fmt::join(quiz.at("questions").get<std::vector<int>>(), ",")), quiz.at("answered"),
-            quiz.at("right"), int(std::clamp<std::int64_t>(cold, 0, coldSeconds))};
+            quiz.at("right"), int(std::clamp<std::int64_t>(cold, 0, GWWrongColdTime))};
 }
 
 /// One after the other brings experience, gold and energy.
@@ -81,7 +81,7 @@ GCGuessWhatAnswerResult Answer(Player& player, const CGGuessWhatAnswerRequest& r
     quiz["answered"] = answered + 1;
     Missions::Done(player, EMissionConditionType::Answer);
     if (statement->isTrue != request.bAnswer) {
-        quiz["coldUntil"] = LocalNow() + coldSeconds;
+        quiz["coldUntil"] = LocalNow() + GWWrongColdTime;
         return {Wrong};
     }
     const int right = quiz.at("right").get<int>() + 1;

@@ -13,10 +13,10 @@ using nlohmann::json;
 
 namespace {
 
-constexpr const char* notes = "randomGoods";  // [{"id": 3, "soldOut": false}, …]
+constexpr const char* goodsNotes = "randomGoods";  // [{"id": 3, "soldOut": false}, …]
 
 bool IsDue(const Avatar& avatar) {
-    return !avatar.notes.contains(notes) ||
+    return !avatar.notes.contains(goodsNotes) ||
            Now() >= avatar.GetInt64ParamValue(RandomShopLastRefreshTime) + InitValueDefs::cRefreshSecond;
 }
 
@@ -28,13 +28,14 @@ void Draw(Avatar& avatar) {
     for (const int place : ApiRandom::GetRandom(0, int(all.size()) - 1, count)) {
         drawn.push_back({{"id", all[std::size_t(place)]}, {"soldOut", false}});
     }
-    avatar.notes[notes] = std::move(drawn);
+    avatar.notes[goodsNotes] = std::move(drawn);
     avatar.SetParamValue(RandomShopLastRefreshTime, Now());
 }
 
 GCRandomShopListResult ListOf(const Avatar& avatar) {
     GCRandomShopListResult list;
-    for (const json& goods : avatar.notes.at(notes)) list.lGoodsData.push_back({goods.at("id"), goods.at("soldOut")});
+    for (const json& goods : avatar.notes.at(goodsNotes))
+        list.lGoodsData.push_back({goods.at("id"), goods.at("soldOut")});
     return list;
 }
 
@@ -53,7 +54,7 @@ GCRandomShopRefreshListResult RandomShopRefreshList(Player& player, const CGRand
 
 GCRandomShopBuyResult RandomShopBuy(Player& player, const CGRandomShopBuyRequest& request) {
     using enum GCRandomShopBuyResult::EResult;
-    json& offers = player.avatar.notes[notes];
+    json& offers = player.avatar.notes[goodsNotes];
     const auto offer = std::ranges::find_if(offers, [&](const json& each) { return each.at("id") == request.goodsID; });
     const ARandomGoods* const goods = ARandomShopLoader::Instance().FindGoods(request.goodsID);
     if (!goods || offer == offers.end()) return {SystemError};
@@ -75,7 +76,7 @@ const Rules randomShopRules{RandomShopList, RandomShopRefreshList, RandomShopBuy
 void RandomShop::Tick() {
     for (const auto& [id, player] : Player::All()) {
         // Who has never been there gets his goods when he comes.
-        if (!player->avatar.notes.contains(notes) || !IsDue(player->avatar)) continue;
+        if (!player->avatar.notes.contains(goodsNotes) || !IsDue(player->avatar)) continue;
         Draw(player->avatar);
         Player::TellChanges();
         player->Push(ListOf(player->avatar));

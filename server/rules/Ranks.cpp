@@ -1,5 +1,6 @@
 // The ranks: everybody there is, the best first.
 #include "Rules.h"
+#include "core/InitValueDefs.h"
 #include "rules/People.h"
 
 namespace {
@@ -21,10 +22,9 @@ std::vector<People::Person> Ranked(ETopType ranks) {
 }
 
 GCTopResult Top(Player&, const CGTopRequest& request) {
-    constexpr int longestPage = 100;
     GCTopResult result{request.eTopType};
     const std::vector<People::Person> all = Ranked(request.eTopType);
-    const int rows = std::clamp(request.iNumPerPage, 1, longestPage);
+    const int rows = std::clamp(request.iNumPerPage, 1, InitValueDefs::TopDataNum);
     const std::size_t start = std::size_t(std::max(request.iPage, 1) - 1) * std::size_t(rows);
     for (std::size_t place = start; place < std::min(start + std::size_t(rows), all.size()); ++place) {
         const Avatar& each = *all[place];

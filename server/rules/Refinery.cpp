@@ -1,5 +1,7 @@
 #include "rules/Refinery.h"
 
+#include <fmt/format.h>
+
 #include "Clock.h"
 #include "Rules.h"
 #include "core/ApiDateTime.h"
@@ -16,7 +18,7 @@ bool WasSculptedToday(const AEquip& piece) {
 }
 
 std::shared_ptr<AEquip> PieceOf(const Player& player, std::int64_t itemID) {
-    return ValueIn(player.avatar.equipment, itemID);
+    return player.avatar.propContainer.FindEquipByID(itemID);
 }
 
 GCStrenghthenResult Strenghthen(Player& player, const CGStrenghthenRequest& request) {
@@ -136,7 +138,7 @@ void Refinery::Change(Player& player, AEquip& piece) {
 
 void Refinery::StartDay(Player& player) {
     if (!player.avatar.StartsDay("refineryDay")) return;
-    for (const auto& [id, piece] : player.avatar.equipment) {
+    for (const auto& [id, piece] : player.avatar.propContainer.Items()) {
         if (piece->GetIntParamValue(SculptureMoneyTimesToday) > 0 && !WasSculptedToday(*piece)) Change(player, *piece);
     }
 }

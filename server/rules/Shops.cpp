@@ -32,6 +32,22 @@ GCNormalShopBuyResult NormalShopBuy(Player& player, const CGNormalShopBuyRequest
     return {Success};
 }
 
-const Rules shopsRules{NormalShopBuy};
+/// How much an advert brings is for the server to say, and how often.
+GCAdsRewardedResult AdsRewarded(Player& player, const CGAdsRewardedRequest&) {
+    using enum GCAdsRewardedResult::EResult;
+    constexpr int cookies = 5, mostOfDay = 4;
+    Avatar& avatar = player.avatar;
+    nlohmann::json& watched = avatar.notes["advertsWatched"];
+    if (avatar.StartsDay("advertDay")) watched = 0;
+    if (watched >= mostOfDay) {
+        player.Push(GCGameMessage{"noMoreAdverts"});  // the client leaves it to the server
+        return {Failed};
+    }
+    watched = watched.get<int>() + 1;
+    avatar.AddParamValue(Cookie, cookies, true);
+    return {Success};
+}
+
+const Rules shopsRules{NormalShopBuy, AdsRewarded};
 
 }  // namespace

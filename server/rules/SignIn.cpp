@@ -1,5 +1,6 @@
 // The way in: any account is welcome, there is one server to play on, and then the player chooses an avatar.
 #include "Accounts.h"
+#include "Allowance.h"
 #include "Clock.h"
 #include "Rules.h"
 #include "Trouble.h"
@@ -7,13 +8,17 @@
 #include "core/Unicode.h"
 #include "data/Texts.h"
 #include "protocol/login.h"
+#include "rules/Names.h"
 
 namespace {
 
-constexpr std::size_t mostAvatars = 5, longestName = 24;
+constexpr std::size_t mostAvatars = 5;
 
-/// Whether it can be kept in a file and be read again.
-bool IsText(const std::string& bytes) { return ToUtf8(ToUnicode(bytes)) == bytes; }
+/// It can be kept in a file and be read again.
+bool IsAccount(const std::string& name) {
+    constexpr std::size_t longest = 100;  // devices name themselves in 32 letters
+    return !name.empty() && name.size() <= longest && ToUtf8(ToUnicode(name)) == name;
+}
 
 // On the login server.
 
@@ -28,6 +33,7 @@ LCHeartBeatResultData LoginHeartBeat(Client&, const CLHeartBeatRequestData&) { r
 
 /// All lead to the same place; the list looks like one of a real day.
 LCGameServerListResultData GameServerList(Client&, const CLGameServerListRequestData&) {
+    if (Trouble::Is("deserted")) return {};
     const auto name = [](int id) { return TemplateLocalText::GetText("server_" + std::to_string(id)); };
     return {{{1, 312, name(1), 400}, {2, 95, name(2), 400}, {3, 12, name(3), 400}}};
 }
@@ -37,9 +43,15 @@ LCEnterGameResultData ChooseServer(Client& client, const CLEnterGameRequestData&
 
 // On the game server.
 
+/// His own. Whoever has yet to sign in has none, and can't make any.
+Accounts::Avatars& AvatarsOf(const Client& client) {
+    if (client.account.empty()) throw std::runtime_error("nobody has signed in");
+    return Accounts::Of(client.account);
+}
+
 void PushAvatars(Client& client) {
     GCAvatarListNotifyData list;
-    for (const auto& each : Accounts::Of(client.account)) {
+    for (const auto& each : AvatarsOf(client)) {
         const ASuitComponent& suits = each->suitComponentClient;
         list.avatarList.push_back({each->AvatarID, each->AvatarName(), each->GetContentID(), each->GetLevel(),
                                    suits.curSuitID1(), suits.curSuitID2(), suits.curSuitID3()});
@@ -47,7 +59,7 @@ void PushAvatars(Client& client) {
     client.Push(list);
 }
 
-/// Which account goes with a social one, by its id.
+/// Which account goes with a social one, by its id. Nothing in a sign-in proves that id.
 nlohmann::json& BoundAccounts() {
     nlohmann::json& bound = Accounts::World()["boundAccounts"];
     if (!bound.is_object()) bound = nlohmann::json::object();
@@ -56,14 +68,14 @@ nlohmann::json& BoundAccounts() {
 
 GCEnterGameResultData EnterGame(Client& client, const CGEnterGameRequestData& request) {
     enum { Entered, Failed, Full, Queued };
-    if (!IsText(request.username)) return {Failed};
+    if (!IsAccount(request.username)) return {Failed};
     if (Trouble::Is("full")) return {Full};
     if (Trouble::Is("queue")) {
         client.Push(GCInQueueInform{5});
         return {Queued};
     }
     client.player.reset();
-    const std::string social = std::to_string(JsonHelper::GetInt64(request.username, "fbid"));
+    const std::string social = std::to_string(JsonHelper::GetInt64(request.sParams, "fbid"));
     client.account = BoundAccounts().value(social, std::string(request.username));
     PushAvatars(client);
     return {Entered, "{}"};
@@ -91,18 +103,21 @@ GCServerTimeResultData ServerTime(Client&, const CGServerTimeRequestData&) { ret
 GCCreateAvatarResultData CreateAvatar(Client& client, const CGCreateAvatarRequestData& request) {
     using enum GCCreateAvatarResultData::EGCCreateAvatarResult;
     const std::string& name = request.sNickName;
-    if (name.empty() || !IsText(name) || ToUnicode(name).size() > longestName) return {InvalidNickName};
     if (request.iContentID < 1 || request.iContentID > 3) return {InvalidContentID};
-    auto& avatars = Accounts::Of(client.account);
+    Accounts::Avatars& avatars = AvatarsOf(client);
     if (avatars.size() >= mostAvatars) return {MaxAvatarNum};
-    if (Accounts::Find(name)) return {SameNickName};
+    if (const auto result = Names::Test(name); result != CreateSucc) return {result};
+    static Allowance newcomers;  // of all clients, who could fill the disk with them
+    if (!newcomers.Use(100, std::chrono::seconds(1))) return {SystemError};
     avatars.push_back(std::make_shared<Avatar>(Accounts::NewID(), name, request.iContentID));
+    static Allowance saves;
+    if (saves.Use(10, std::chrono::seconds(1))) Accounts::Save();  // he may be paid for in the next second
     return {CreateSucc, avatars.back()->AvatarID, name, request.iContentID};
 }
 
 GCDeleteAvatarResult DeleteAvatar(Client& client, const CGDeleteAvatarRequest& request) {
     using enum GCDeleteAvatarResult::EResult;
-    const auto deleted = std::erase_if(Accounts::Of(client.account), [&](const auto& each) {
+    const auto deleted = std::erase_if(AvatarsOf(client), [&](const auto& each) {
         return each->AvatarID == request.avatarID && !Player::Find(request.avatarID);
     });
     return {deleted ? Success : AlreadyDeleted, request.avatarID};
@@ -110,7 +125,7 @@ GCDeleteAvatarResult DeleteAvatar(Client& client, const CGDeleteAvatarRequest& r
 
 GCSelectAvatarResultData SelectAvatar(Client& client, const CGSelectAvatarRequestData& request) {
     using enum GCSelectAvatarResultData::EResult;
-    const auto& avatars = Accounts::Of(client.account);
+    const Accounts::Avatars& avatars = AvatarsOf(client);
     const auto selected =
         std::ranges::find(avatars, request.iAvatarID, [](const auto& each) { return each->AvatarID; });
     if (selected == avatars.end() || Trouble::Is("barred")) return {Fail, request.iAvatarID};

@@ -1,7 +1,10 @@
 #include "rules/Suits.h"
 
+#include <fmt/format.h>
+
 #include "Rules.h"
 #include "core/ApiRandom.h"
+#include "core/InitValueDefs.h"
 #include "data/Recipes.h"
 
 using namespace ParamNameDefs;
@@ -133,7 +136,6 @@ ASuitRandomParamCostData CostOf(std::size_t count) {
 
 GCRandomSuitParamResult RandomSuitParam(Player& player, const CGRandomSuitParamRequest& request) {
     using enum GCRandomSuitParamResult::EResult;
-    constexpr int stone = 100150;
     Avatar& avatar = player.avatar;
     ASuitComponent& suits = avatar.suitComponentClient;
     const int suitID = request.suitID;
@@ -158,7 +160,8 @@ GCRandomSuitParamResult RandomSuitParam(Player& player, const CGRandomSuitParamR
     if (avatar.GetGold() < cost.iGoldCost) return {NotEnoughGold, suitID};
     if (avatar.GetMoney() < lockPrice) return {NotEnoughMoney, suitID};
     if (request.bUseStone) {
-        if (cost.iItemCost > 0 && !player.TakeItem(stone, cost.iItemCost)) return {NotEnoughItem, suitID};
+        if (cost.iItemCost > 0 && !player.TakeItem(InitValueDefs::cRandomSuitParamItemID, cost.iItemCost))
+            return {NotEnoughItem, suitID};
     } else if (avatar.GetPrestige() < cost.iPrestigeCost) {
         return {NotEnoughPrestige, suitID};
     } else {

@@ -10,11 +10,10 @@ namespace {
 
 constexpr int stronger = 20;  // than a devil's level asks for
 
-/// Only what can be swept.
+/// Only what can be swept: the player chooses it as he likes, and it costs something.
 const LevelAStruct* LevelOf(const Avatar& avatar, int levelID) {
     const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(levelID);
-    const bool isChosen =
-        level && LvSubType(level->levelABattleStyle) <= LvSubType::TEST;  // by the player, as he likes
+    const bool isChosen = level && LvSubType(level->levelABattleStyle) < LvSubType::TEST;
     return isChosen && avatar.levelComponentClient.FindLevelInfo(levelID) ? level : nullptr;
 }
 

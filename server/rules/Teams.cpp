@@ -6,6 +6,7 @@
 #include "core/InitValueDefs.h"
 #include "data/Texts.h"
 #include "rules/Battles.h"
+#include "rules/Chat.h"
 #include "rules/Companions.h"
 #include "rules/Duels.h"
 #include "rules/Friends.h"
@@ -146,10 +147,23 @@ GCTeamListResult TeamList(Player&, const CGTeamListRequest& request) {
     return result;
 }
 
+GCJoinTeamResult ToRecord(const Team& team) {
+    GCJoinTeamResult record{GCJoinTeamResult::EResult::Success, team.id, team.levelID, LeaderOf(team)};
+    for (const std::int64_t mate : team.mates) record.lTeammates.push_back(People::Find(mate)->ToTeammateData());
+    return record;
+}
+
+/// Who looks for a team all the same has missed the answer that brought him there.
+bool IsInTeam(Player& player) {
+    const Team* const team = TeamOf(player.avatar.AvatarID);
+    if (team) player.Push(ToRecord(*team));
+    return team;
+}
+
 GCCreateTeamResult CreateTeam(Player& player, const CGCreateTeamRequest& request) {
     using enum GCCreateTeamResult::EResult;
     const std::int64_t me = player.avatar.AvatarID;
-    if (TeamOf(me)) return {AlreadyIn};
+    if (IsInTeam(player)) return {AlreadyIn};
     const auto result = Test<GCCreateTeamResult::EResult>(player.avatar, request.levelID);
     if (result != Success) return {result};
     return {Success, Found(me, request.levelID).id, request.levelID, me};
@@ -157,15 +171,13 @@ GCCreateTeamResult CreateTeam(Player& player, const CGCreateTeamRequest& request
 
 GCJoinTeamResult Join(Player& player, Team& team) {
     using enum GCJoinTeamResult::EResult;
-    if (TeamOf(player.avatar.AvatarID)) return {AlreadyInTeam};
+    if (IsInTeam(player)) return {AlreadyInTeam};
     if (IsFighting(team)) return {TeamInBattle};
     if (team.mates.size() >= mostMates) return {TeamFull};
-    GCJoinTeamResult result{Test<GCJoinTeamResult::EResult>(player.avatar, team.levelID), team.id, team.levelID};
-    if (result.eResult != Success) return result;
+    const auto result = Test<GCJoinTeamResult::EResult>(player.avatar, team.levelID);
+    if (result != Success) return {result};
     Add(team, player.avatar);
-    result.iTeamLeaderAvatarID = LeaderOf(team);
-    for (const std::int64_t mate : team.mates) result.lTeammates.push_back(People::Find(mate)->ToTeammateData());
-    return result;
+    return ToRecord(team);
 }
 GCJoinTeamResult JoinTeam(Player& player, const CGJoinTeamRequest& request) {
     const auto team = teams.find(request.iTeamID);
@@ -184,6 +196,7 @@ Team* TeamLedBy(const Player& player) {
 }
 
 GCDisbandTeamResult DisbandTeam(Player& player, const CGDisbandTeamRequest&) {
+    if (!TeamOf(player.avatar.AvatarID)) return {true};  // now he knows it
     const Team* const team = TeamLedBy(player);
     if (!team) return {false};
     TellAll(*team, GCTeamUpdateNotify{EUpdate::Disband}, player.avatar.AvatarID);
@@ -249,7 +262,7 @@ GCCommonInviteResult CommonInvite(Player& player, const CGCommonInviteRequest& r
     if (request.eType == EInvitation::pvp) return {Duels::Challenge(player, request.targetID) ? Success : Offline};
     const Avatar& me = player.avatar;
     Team* const team = TeamOf(me.AvatarID);
-    if (!team) return {OutOfTime};
+    if (!team || !Chat::MayAddress(me)) return {OutOfTime};
     if (!People::IsHere(request.targetID)) return {Offline};
     if (IsTaken(request.targetID)) return {AlreadyInTeam};
     if (team->mates.size() >= mostMates) return {TeamFull};

@@ -3,6 +3,7 @@
 #include "Rules.h"
 #include "Trouble.h"
 #include "core/InitValueDefs.h"
+#include "core/LibUtils.h"
 #include "data/Monsters.h"
 #include "rules/Battles.h"
 #include "rules/People.h"
@@ -14,9 +15,8 @@ using Clock = Battle::Clock;
 
 namespace {
 
-constexpr int towerMap = 5, towerKind = 20013, healthPotion = 3001, firstTower = 2'000'000'000;
+constexpr int towerMap = 5, towerKind = 20013, firstTower = 2'000'000'000;
 constexpr std::size_t campSize = 3;
-constexpr int fightsADay = 3;  // that bring something
 
 /// The first camp stands at the left, and the second one as in a mirror.
 constexpr Vector3 towerPlaces[] = {{-7, 0, 5}, {-13, 0, -5}, {-20, 0, 6}};
@@ -61,20 +61,20 @@ public:
         GCMultiPkStartInform start;
         for (const Tower& tower : towers) {
             const int angle = tower.camp == 1 ? 90 : -90;  // they look at each other
-            start.monsters.push_back(
-                {tower.id, towerKind, towerLevel, tower.camp,
-                 fmt::format("{},{},{},0,{},0", tower.place.x, tower.place.y, tower.place.z, angle), tower.priority});
+            start.monsters.push_back({tower.id, towerKind, towerLevel, tower.camp,
+                                      fmt::format("{},0,{},0", LibUtils::ToString(tower.place), angle),
+                                      tower.priority});
         }
         TellAll(start);
         TellScores();
     }
 
     /// A player's blow, as his client tells it: comes back as it has hit, or without damage. No client tells more than
-    /// two a second.
+    /// two a second, though some may come together.
     CGCombatWithMonsterRequest Hit(Fighter& fighter, CGCombatWithMonsterRequest blow) {
-        constexpr float farthest = 15;
-        constexpr std::size_t fireball = 2;  // by its number
-        constexpr auto shortest = 400ms;
+        constexpr int normalAttack = 100000;  // and the profession
+        constexpr std::size_t fireball = 2;   // by its number
+        constexpr auto shortest = 400ms, bunch = 1000ms;
         const auto tower = std::ranges::find(towers, blow.targetID, &Tower::id);
         blow.attackerID = fighter.ID();
         blow.hurt = 0;
@@ -83,8 +83,11 @@ public:
         if (tower == towers.end()) return blow;
         blow.curHp = tower->life;
         if (fighter.life <= 0 || &*tower != NextOf(3 - fighter.camp) || isOver) return blow;
-        if (Distance(fighter.place, tower->place) > farthest || Clock::now() < nextBlows[fighter.ID()]) return blow;
-        nextBlows[fighter.ID()] = Clock::now() + shortest;
+        const int skillID = blow.skillID == 0 ? normalAttack + fighter.avatar->GetContentID() : blow.skillID;
+        Clock::time_point& next = nextBlows[fighter.ID()];
+        const bool isTooSoon = next > Clock::now() + bunch;
+        if (isTooSoon || Distance(fighter.place, tower->place) > Referee::ReachOf(skillID)) return blow;
+        next = std::max(next, Clock::now()) + shortest;
         bool isCritical = false;
         const int damage = fighter.avatar->HitTarget(tower->creature.get(), isCritical, blow.skillID, blow.intArgs);
         blow.hurt = std::clamp(damage, 1, tower->life);
@@ -110,7 +113,7 @@ public:
 protected:
     /// He comes back after a while. What he has lost gives life to whoever picks it up.
     void Fell(Fighter& loser, Fighter* winner) override {
-        constexpr int delay = 5;
+        constexpr int delay = InitValueDefs::cAvatarDeathReviveDelaySec;
         ++ScoreOf(loser).loseNum;
         if (winner) {
             ++ScoreOf(*winner).killNum;
@@ -122,7 +125,7 @@ protected:
         const std::int64_t dropID = ++lastDrop;
         drops[dropID] = loser.place;
         TellAll(GCDropResultInform{.iDropResultID = dropID,
-                                   .drops = {{healthPotion, 1}},
+                                   .drops = {{InitValueDefs::id_curhp, 1}},
                                    .dropX = loser.place.x,
                                    .dropY = loser.place.y,
                                    .dropZ = loser.place.z});
@@ -215,7 +218,7 @@ private:
         avatar.AddParamValue(PvpTowerWinCount, isWon, true);
         avatar.SetParamValue(PvpTowerContinuesWinCount, isWon ? avatar.GetPvpTowerContinuesWinCount() + 1 : 0);
         avatar.AddParamValue(TowerPvpDailyCount, 1, true);
-        return avatar.GetTowerPvpDailyCount() <= fightsADay;
+        return avatar.GetTowerPvpDailyCount() <= InitValueDefs::cPvpTowerDailyCountDoubleReward;
     }
 
     void End(int winner) {
@@ -246,7 +249,7 @@ private:
     std::map<std::int64_t, Clock::time_point> revivals, nextBlows;  // by avatar
     std::map<std::int64_t, Vector3> drops;
     std::int64_t lastDrop = 0;
-    const Clock::time_point latestEnd = Clock::now() + 8min;
+    const Clock::time_point latestEnd = Clock::now() + std::chrono::seconds(InitValueDefs::cPvpTowerMaxSecond);
     bool isScoreNew = false, isOver = false;
 };
 

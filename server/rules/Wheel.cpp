@@ -1,4 +1,6 @@
 // The wheel of fortune: lottery cards for one of ten prizes.
+#include <fmt/format.h>
+
 #include "Rules.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
@@ -30,21 +32,21 @@ std::vector<Prize> PrizesOf(Avatar& avatar) {
     for (const std::size_t place : avatar.notes.at(notes)) offered.push_back(prizes[place]);
     return offered;
 }
-std::vector<ItemInfo> ListOf(Avatar& avatar) {
+std::vector<ItemInfo> WheelOf(Avatar& avatar) {
     std::vector<ItemInfo> list;
     for (const Prize& prize : PrizesOf(avatar)) list.push_back({prize.item, prize.count});
     return list;
 }
 
 GCPayLotteryListResult PayLotteryList(Player& player, const CGPayLotteryListRequest&) {
-    return {ListOf(player.avatar)};
+    return {WheelOf(player.avatar)};
 }
 
 GCPayLotteryRefreshResult PayLotteryRefresh(Player& player, const CGPayLotteryRefreshRequest&) {
     using enum GCPayLotteryRefreshResult::EResult;
     if (!player.Pay(Money, InitValueDefs::cPayLotteryRefreshCost)) return {NotEnoughMoney};
     Fill(player.avatar);
-    return {Success, ListOf(player.avatar)};
+    return {Success, WheelOf(player.avatar)};
 }
 
 GCPayLotteryResult PayLottery(Player& player, const CGPayLotteryRequest&) {

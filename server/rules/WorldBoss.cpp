@@ -1,6 +1,7 @@
 #include "rules/WorldBoss.h"
 
 #include "Accounts.h"
+#include "Allowance.h"
 #include "Clock.h"
 #include "Rules.h"
 #include "core/ApiRandom.h"
@@ -10,6 +11,7 @@
 #include "rules/ActivePoints.h"
 #include "rules/Companions.h"
 #include "rules/Timetable.h"
+#include "rules/Titles.h"
 
 using namespace ParamNameDefs;
 
@@ -24,6 +26,7 @@ struct Fighter {
     int buffs = 0;               // that he has bought
     int life = 100;              // per cent, as far as it is known here
     std::int64_t coldUntil = 0;  // after a fall
+    Allowance blows;
 };
 
 struct Fight {
@@ -171,10 +174,16 @@ GCCombatWithWorldBossResult Combat(Player& player, const CGCombatWithWorldBossRe
         TakeLife(player, *fighter);
         return {};
     }
+    constexpr std::chrono::milliseconds pause{400};
+    if (fighter->life <= 0 || !fighter->blows.Use(10, pause)) return {};
     bool isCritical;
     const int hurt = player.avatar.HitTarget(fight->boss.get(), isCritical, request.skillID, {request.skillArg});
     Hit(*fighter, int(float(hurt) * StrengthOf(*fighter)));
-    if (fight->left == 0) End();
+    if (fight->left == 0) {
+        constexpr int dragonslayer = 5;
+        Titles::Grant(player.avatar, dragonslayer);
+        End();
+    }
     return {.hurt = hurt, .bMyHurt = false};
 }
 
@@ -213,5 +222,4 @@ void WorldBoss::Tick() {
         fight->left > 0 ? TellRanks() : End();
     }
     Player::TellChanges();
-    Accounts::Save();
 }

@@ -1,6 +1,9 @@
 #include "console/ClipStrips.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <span>
 
 #include "actors/ModelManager.h"
 #include "actors/Profession_Base.h"

@@ -7,6 +7,7 @@
 #include "combat/battle/SBattleControl.h"
 #include "console/ConsoleDebug.h"
 #include "core/Testers.h"
+#include "core/TextFormat.h"
 #include "core/typeParser.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
@@ -22,8 +23,6 @@ namespace {
 
 /// Nothing else goes by it.
 bool s_needDNS = false;
-
-const char* ToText(bool value) { return value ? "True" : "False"; }
 
 const std::string& Word(const Words& words, std::size_t place) {
     if (place >= words.size()) throw std::invalid_argument(fmt::format("{} needs {} words", words[0], place));

@@ -220,6 +220,15 @@ void ConsoleDebug::Switch() {
     bToBtns = !bToBtns;
     Show("Texts", !bToBtns);
     Show("Buttons", bToBtns);
+    AskForHelp();
+}
+
+void ConsoleDebug::SetDisplayCmd(bool isDisplayed) {
+    mDisplayCmd = isDisplayed;
+    if (isDisplayed && orders.empty()) AskForHelp();
+}
+
+void ConsoleDebug::AskForHelp() {
     const std::string question = std::string(Testers::orderPrefix) + "help";
     isHelpAsked |= AGameClient::isConnected() && AClientApis::ChatRequest(EChannel::gild, question, 0);
 }

@@ -26,6 +26,9 @@ public:
     void ConsoleCmd(const std::string& line);
     /// From the log to the server's orders, and back.
     void Switch();
+    bool DisplayCmd() const { return mDisplayCmd; }
+    /// Asks for the server's orders, unless they are known.
+    void SetDisplayCmd(bool isDisplayed);
     /// False when it didn't go out. " id " in it is the player's avatar.
     static bool Order(const std::string& order);
 
@@ -36,6 +39,7 @@ private:
     void OpenUI(int kind);
     void SkipTutorial();
     void Connect();
+    void AskForHelp();
     void TakeHelp(const ChatEvent& line);
     void ShowOrders();
     void ShowHistory();
@@ -48,7 +52,7 @@ private:
     engine::log::Listener listener;
     std::optional<engine::log::Listener> errorListener;  // from the first opening on
 
-    bool bToBtns = false;
+    bool bToBtns = false, mDisplayCmd = false;
     bool isHelpAsked = false;                                      // and the server has yet to answer
     std::vector<std::pair<std::string, std::string>> orders;       // of the server, with what they do
     std::deque<std::string> qHistory;                              // the latest last

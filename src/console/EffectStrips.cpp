@@ -1,5 +1,7 @@
 #include "console/EffectStrips.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "actors/ModelManager.h"

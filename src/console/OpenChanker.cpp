@@ -45,6 +45,11 @@ void OpenChanker::PerFrame() {
     if (input.IsHeld("Left Alt") && input.WasPressed("Down")) SetOpen(!isOpen);
 }
 
+void OpenChanker::Draw() const {
+    engine::Gui::Label({10, 160, 150, 20}, fmt::format("{}", holdTimer));
+    engine::Gui::Label({10, 180, 150, 20}, fmt::format("{}", clickCount));
+}
+
 void OpenChanker::EndStroke(Vector2 end, bool isSecond) {
     const Vector2 wanted{-1, isSecond ? -1.f : 1.f}, opposite = wanted * -1;
     const Vector2 from = CornerAt(start), to = CornerAt(end);

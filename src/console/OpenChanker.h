@@ -17,6 +17,8 @@ public:
     void SetOpen(bool open);
 
     void PerFrame() override;
+    /// Two figures, from PaintGui of whoever wants to see them.
+    void Draw() const;
 
 private:
     void EndStroke(engine::Vector2 end, bool isSecond);
@@ -25,6 +27,8 @@ private:
     bool hadFirstStroke = false;
     float sinceStroke = 0;  // real seconds
     engine::Vector2 start;  // of the stroke that is under way
+    float holdTimer = 0;
+    int clickCount = 0;
 };
 
 /// How many pictures were painted a second, told twice a second.

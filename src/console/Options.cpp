@@ -16,7 +16,7 @@ constexpr char help[] =
     "  --size 1920x1080  of the window, and of the pictures without one\n"
     "  --headless        without a window, as fast as it goes\n"
     "  --frames N        end after N frames\n"
-    "  --tour FILE       play a script, then end; the exit code tells whether it passed\n"
+    "  --tour FILE       play a script, then end; the exit code tells whether it passed. - reads the standard input\n"
     "  --gallery FOLDER  save a picture of every layout there, then end\n"
     "  --strips FOLDER   save pictures of what fights show there, then end\n"
     "  --set KEY=VALUE   replace a setting of content/conf.txt for this run\n"

@@ -38,7 +38,6 @@ using engine::Vector3;
 
 namespace {
 
-constexpr std::chrono::seconds longestStep{60};
 constexpr int dragSteps = 10;
 
 Ref<Node> FindScreen(const std::string& layout) {
@@ -200,7 +199,14 @@ const Tour::Kind* Tour::KindOf(const std::string& command) {
         {"print",
          {0, 0,
           [](Tour&, const Step&) {
+              PrintFighters();
               PrintScreen(engine::TheWorld().Scene());
+              return true;
+          }}},
+        {"avatar",
+         {0, 0,
+          [](Tour&, const Step&) {
+              PrintAvatar();
               return true;
           }}},
     };
@@ -215,7 +221,9 @@ void Tour::Play(const std::filesystem::path& file, engine::Input& from,
     input = &from;
     savePicture = std::move(save);
     EventListener::Instance().RegistEventListener(EventDefs::CreateAvatarSuc, *this, &Tour::SkipTutorial);
-    if (Read(file)) {
+    if (file == "-") {
+        playing = StartRoutine(&Tour::PlayInput);
+    } else if (Read(file)) {
         playing = StartRoutine(&Tour::PlaySteps);
     } else {
         state = State::Failed;
@@ -227,24 +235,32 @@ bool Tour::Read(const std::filesystem::path& file) {
     std::string text;
     for (int line = 1; std::getline(stream, text); ++line) {
         std::istringstream words(text);
-        Step step{line, {}, {}, nullptr};
-        if (!(words >> step.command) || step.command[0] == '#') continue;
-        if (step.command == "expect" && std::getline(words >> std::ws, text)) {
+        std::string first;
+        if (!(words >> first) || first[0] == '#') continue;
+        if (first == "expect" && std::getline(words >> std::ws, text)) {
             expectedErrors.push_back(text);
             continue;
         }
-        step.kind = KindOf(step.command);
-        const std::size_t single = step.kind && step.kind->most > 0 ? step.kind->most - 1 : 0;
-        for (std::string word; step.words.size() < single && words >> word;) step.words.push_back(word);
-        if (std::string rest; std::getline(words >> std::ws, rest)) step.words.push_back(rest);
-        if (!step.kind || step.words.size() < step.kind->least || step.words.size() > step.kind->most) {
+        steps.push_back(ReadStep(text, line));
+        if (!steps.back().kind) {
             engine::log::Error("{}:{}: no step of a tour: {}", file.string(), line, text);
             return false;
         }
-        steps.push_back(std::move(step));
     }
     if (steps.empty()) engine::log::Error("there is no tour {}", file.string());
     return !steps.empty();
+}
+
+Tour::Step Tour::ReadStep(const std::string& text, int line) {
+    std::istringstream words(text);
+    Step step{line, {}, {}, nullptr};
+    words >> step.command;
+    const Kind* const kind = KindOf(step.command);
+    const std::size_t single = kind && kind->most > 0 ? kind->most - 1 : 0;
+    for (std::string word; step.words.size() < single && words >> word;) step.words.push_back(word);
+    if (std::string rest; std::getline(words >> std::ws, rest)) step.words.push_back(rest);
+    if (kind && step.words.size() >= kind->least && step.words.size() <= kind->most) step.kind = kind;
+    return step;
 }
 
 void Tour::PerFrame() {
@@ -261,38 +277,43 @@ Tour::State Tour::Result() const {
 
 engine::Routine Tour::PlaySteps() {
     for (const Step& step : steps) {
-        GiveTime();
-        isFirstTry = true;
-        while (!step.kind->begin(*this, step)) {
-            isFirstTry = false;
-            // Players who wait for each other go by the same clock, which is that on the wall.
-            if (!SharedFolder().empty()) std::this_thread::sleep_for(std::chrono::milliseconds(20));
-            if (HasFailed(step, false)) co_return;
-            co_await engine::NextFrame{};
-        }
-        co_await StartRoutine(&Tour::Finish, step);
-        co_await engine::NextFrame{};
-        if (HasFailed(step, true)) co_return;
+        co_await StartRoutine(&Tour::PlayStep, step);
+        if (fault.empty()) continue;
+        state = State::Failed;
+        engine::log::Error("the tour failed in line {}: {} {}", step.line, step.command, fault);
+        PrintFighters();
+        PrintScreen(engine::TheWorld().Scene());
+        co_return;
     }
     state = State::Passed;
 }
 
+engine::Routine Tour::PlayStep(const Step& step) {
+    GiveTime();
+    isFirstTry = true;
+    while (!step.kind->begin(*this, step)) {
+        isFirstTry = false;
+        // Players who wait for each other go by the same clock, which is that on the wall.
+        if (!SharedFolder().empty()) std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        if (HasFailed(step, false)) co_return;
+        co_await engine::NextFrame{};
+    }
+    co_await StartRoutine(&Tour::Finish, step);
+    co_await engine::NextFrame{};
+    HasFailed(step, true);
+}
+
 /// By both clocks: the servers go by that on the wall, which a quick game leaves behind, and a slow one never reaches.
 void Tour::GiveTime() {
-    latest = engine::Time().realTime + longestStep.count();
-    latestOnWall = std::chrono::steady_clock::now() + longestStep;
+    latest = engine::Time().realTime + double(patience.count());
+    latestOnWall = std::chrono::steady_clock::now() + patience;
 }
 
 bool Tour::HasFailed(const Step& step, bool isDone) {
-    const std::string error = UnexpectedError();
     const bool hasTime = engine::Time().realTime <= latest || std::chrono::steady_clock::now() <= latestOnWall;
-    if (error.empty() && (isDone || hasTime)) return false;
-    state = State::Failed;
-    engine::log::Error("the tour failed in line {}: {} {}", step.line, step.command,
-                       error.empty() ? fmt::format("{}", fmt::join(step.words, " ")) : "(an error in the log)");
-    PrintFighters();
-    PrintScreen(engine::TheWorld().Scene());
-    return true;
+    fault = UnexpectedError().empty() ? "" : "(an error in the log)";
+    if (fault.empty() && !isDone && !hasTime) fault = fmt::format("{}", fmt::join(step.words, " "));
+    return !fault.empty();
 }
 
 std::string Tour::UnexpectedError() {

@@ -32,10 +32,14 @@
 //     open LAYOUT                 shows a layout without its code
 //     console                     brings the console of testers, as its setting would; it is still closed
 //     picture FILE                saves what the window shows
-//     print                       what is on the screen
+//     print                       what is on the screen, and where a fight stands
+//     avatar                      what the player's avatar has, as JSON
 //
 // SCREEN is the name of a layout. A step that takes longer than a minute, in the game and on the wall, fails, and
 // with it the tour; so does an error in the log that no step expects.
+//
+// The steps of the tour "-" come one by one from the standard input, and each is answered there by a last line: "done",
+// or "not done:" and why. So a person tries something out, or a program plays; see tools/journey.
 #pragma once
 
 #include <chrono>
@@ -77,7 +81,12 @@ private:
     static const Kind* KindOf(const std::string& command);
     /// False, with a line in the log, when a line is no step.
     bool Read(const std::filesystem::path& file);
+    /// Without a kind when it is no step.
+    static Step ReadStep(const std::string& text, int line);
     engine::Routine PlaySteps();
+    engine::Routine PlayInput();
+    /// Then `fault` tells why it wasn't done, or nothing.
+    engine::Routine PlayStep(const Step& step);
     void GiveTime();
     /// Because of an error in the log, or since the step isn't done in time.
     bool HasFailed(const Step& step, bool isDone);
@@ -99,9 +108,12 @@ private:
     static std::filesystem::path SteeringFile(const std::string& file);
     void OnEvent() { isEventHere = true; }
     void SkipTutorial(std::int64_t avatarID);
+    static void PrintAvatar();
 
     std::vector<Step> steps;
     std::vector<std::string> expectedErrors;
+    std::string fault;
+    std::chrono::seconds patience{60};
     double latest = 0;  // when the step has failed, in real time
     std::chrono::steady_clock::time_point latestOnWall;
     bool isSlow = false;

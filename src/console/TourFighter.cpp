@@ -13,13 +13,13 @@ using engine::Vector3;
 namespace {
 
 constexpr float reach = 3.5f;  // of a blow
+constexpr const char* skills[] = {"1", "2", "3", "4"};
 
 Ref<Node> Player() { return engine::FirstTagged("Player"); }
 
 }  // namespace
 
-bool TourFighter::SteerTo(Vector3 place) {
-    constexpr float nearEnough = 1;
+bool TourFighter::SteerTo(Vector3 place, float nearEnough) {
     const Ref<Node> player = Player();
     const Ref<Data_Body> body = player ? player->Get<Data_Body>() : nullptr;
     if (!body) return false;
@@ -52,8 +52,11 @@ void TourFighter::Choose(Vector3 place) {
 bool TourFighter::Strike() {
     const Ref<Node> player = Player();
     const bool isOver = !player || !opponent || !opponent->node.IsActive() || opponent->HP() <= 0;
-    const bool isInReach = !isOver && Distance(player->Position(), opponent->node.Position()) < reach;
-    if (player) SteerTo(isOver || isInReach ? player->Position() : opponent->node.Position());
+    const Vector3 way = isOver ? Vector3{} : opponent->node.Position() - player->Position();
+    const bool isInReach = !isOver && way.Length() < reach;
+    const bool isAhead = isInReach && Dot(player->Forward(), way.Normalized()) > 0.5f;
+    // In reach, a step towards him is for turning.
+    if (player) SteerTo(player->Position() + (isAhead ? Vector3{} : way), isInReach ? 0.1f : 1);
     Tap("Space", isInReach);
     return isOver;
 }
@@ -64,12 +67,26 @@ bool TourFighter::FightOn() {
     const Ref<Data_Body> next = others.empty() ? nullptr : others.front()->Get<Data_Body>();
     const bool isAnother = std::exchange(opponent, next) != next;
     Strike();
+    UseSkills();
     Tap("G", !opponent);
     return isAnother;
 }
 
+/// One after the other; and a potion in need.
+void TourFighter::UseSkills() {
+    constexpr double pause = 1.2;
+    constexpr float need = 0.2f;
+    const Ref<Node> player = Player();
+    const Ref<Data_Body> body = player ? player->Get<Data_Body>() : nullptr;
+    const bool isInReach = body && opponent && Distance(player->Position(), opponent->node.Position()) < reach;
+    const auto turn = std::size_t(engine::Time().realTime / pause) % std::size(skills);
+    for (std::size_t i = 0; i < std::size(skills); ++i) Tap(skills[i], isInReach && i == turn);
+    Tap("5", body && float(body->HP()) < need * float(body->HPMax()));
+}
+
 void TourFighter::Rest() {
-    for (const char* key : {"W", "A", "S", "D", "G", "Space"}) engine::TheInput().ReleaseKey(key);
+    for (const char* key : {"W", "A", "S", "D", "G", "Space", "5"}) engine::TheInput().ReleaseKey(key);
+    for (const char* key : skills) engine::TheInput().ReleaseKey(key);
 }
 
 /// Again and again, as long as it is wanted.

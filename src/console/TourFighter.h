@@ -7,17 +7,19 @@
 class TourFighter {
 public:
     /// Holds the keys that lead the player's character there, unless he has fallen. True when he has arrived.
-    bool SteerTo(engine::Vector3 place);
+    bool SteerTo(engine::Vector3 place, float nearEnough = 1);
 
     /// Takes on whom he finds there.
     void Choose(engine::Vector3 place);
     /// Comes near enough, and strikes. True when the opponent has fallen, or there is none.
     bool Strike();
-    /// Strikes one after the other, and goes on to where the next ones are. True when it is another one's turn.
+    /// Strikes one after the other, with all skills, and goes on to where the next ones are. True when it is another
+    /// one's turn.
     bool FightOn();
     void Rest();
 
 private:
+    void UseSkills();
     void Tap(const char* key, bool isWanted);
 
     engine::Ref<Data_Body> opponent;

@@ -15,6 +15,7 @@
 #include "levels/Level_PvP.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "net/Connection.h"
 #include "results/PaymentService.h"
 #include "results/ResultEvents.h"
 #include "scene/Cameras.h"
@@ -49,6 +50,16 @@ std::optional<Vector3> LastPlace() {
     return StaticFuns::GetFloorPoint(Vector3{place.x, place.y, place.z});
 }
 
+/// Of the fight between players that the server has him in: it may have begun while he was elsewhere. None when he has
+/// asked to leave it.
+const char* SceneOfFight() {
+    constexpr int cityMap = 1, towersMap = 5;
+    const int map = Me().mapData.mapID;
+    if (map == AMapData::InvalidMapID || map == cityMap) return nullptr;
+    if (net::IsOwed<CGQuitRealPKRequest>() || net::IsOwed<CGQuitPvpTowerRequest>()) return nullptr;
+    return map == towersMap ? LevelCtrl::pvp_tower : LevelCtrl::pvp_realtime;
+}
+
 }  // namespace
 
 void Level_City::Created() {
@@ -63,6 +74,7 @@ void Level_City::EnterCity() {
     const AAvatarClient& me = Me();
     if (me.GetContentID() == 0) return;
     Cancel(&Level_City::EnterCity);
+    if (const char* const scene = SceneOfFight()) return After(0, &Level_City::GoTo, scene);
     Factory_UI::CreateUI(E_UIMAINUI);
 
     CreatePara p(me);
@@ -184,7 +196,8 @@ void Level_City::OnPvPResult(const GCPvpBehaviorSessionNotify& duel) {
     Level_PvP::Watch(duel);
 }
 
-void Level_City::OnRealTimePvP() { Level_Change::LevelGo(LevelCtrl::pvp_realtime); }
+void Level_City::GoTo(const std::string& scene) { Level_Change::LevelGo(scene); }
+void Level_City::OnRealTimePvP() { GoTo(LevelCtrl::pvp_realtime); }
 
 void Level_City::OnMultiPvP(GCMultiPKResult::EResult result) {
     if (result == GCMultiPKResult::EResult::Success) return OnRealTimePvP();

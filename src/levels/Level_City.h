@@ -18,6 +18,7 @@ private:
     void OnTaskAccept(int mission);
     void OnTaskSubmit(int mission);
     void OnPvPResult(const GCPvpBehaviorSessionNotify& duel);
+    void GoTo(const std::string& scene);
     void OnRealTimePvP();
     void OnMultiPvP(GCMultiPKResult::EResult result);
     void DressPlayer();

@@ -8,7 +8,6 @@
 #include "actors/ScreenLevel.h"
 #include "combat/battle/AutoBattle.h"
 #include "combat/battle/SBattleControl.h"
-#include "combat/effects/Factory_Num.h"
 #include "combat/monsters/Drops.h"
 #include "combat/monsters/Monster_Base.h"
 #include "core/ApiRandom.h"
@@ -66,7 +65,6 @@ void Level_Duplicate::Created() {
     listen(EventDefs::LevelEnd, &Level_Duplicate::ExitLevelBack);
     listen(EventDefs::TeammateEscapeEvent, &Level_Duplicate::teammateEscapeCb);
     listen(EventDefs::MonsterDropEvent, &Level_Duplicate::monsterDropCb);
-    listen(EventDefs::pickedItemEvent, &Level_Duplicate::pickedItemCb);
 }
 
 /// What only breaks: a blow is enough.
@@ -151,7 +149,7 @@ void Level_Duplicate::teammateEscapeCb(const std::shared_ptr<AAvatarClient>& mat
     if (found == team.end()) return;
     Data_SceneObjs::Instance()->DestroyParty(found->second.body, PARTY::Friend, false);
     engine::Destroy(found->second.body);
-    CommonTip("teammateEscape", {found->second.name});
+    PlayerTip("teammateEscape", found->second.name);
     team.erase(found);
 }
 
@@ -181,6 +179,3 @@ void Level_Duplicate::monsterDropCb(const GCDropResultInform& drop) {
     }
 }
 
-void Level_Duplicate::pickedItemCb(const std::string& text) {
-    if (const Ref<Node> player = engine::FirstTagged("Player")) Factory_Num::CreateNum(*player, text, false);
-}

@@ -26,7 +26,6 @@ private:
 
     void ExitLevelBack(const GCLevelEndResult& result);
     void monsterDropCb(const GCDropResultInform& drop);
-    void pickedItemCb(const std::string& text);
 
     struct Fighter {
         engine::Ref<engine::Node> body;

@@ -1,6 +1,8 @@
 #include "levels/Level_Fight.h"
 
 #include "actors/ScenePlayer.h"
+#include "combat/effects/Factory_Num.h"
+#include "core/EventListener.h"
 #include "core/Factory_UI.h"
 #include "core/FightView.h"
 #include "engine/Layers.h"
@@ -35,10 +37,15 @@ void Level_Fight::ShowFight() {
     }
     Factory_UI::CreateUI(E_UIFIGHTUI);
     Every(1, 1, &Level_Fight::MPRise);
+    EventListener::Instance().RegistEventListener(EventDefs::pickedItemEvent, *this, &Level_Fight::pickedItemCb);
 }
 
 void Level_Fight::MPRise() {
     if (Me().GetHp() <= 0) return;
     Me().AddCurMp(1);
     StaticFuns::GetFightUIView().SetMP();
+}
+
+void Level_Fight::pickedItemCb(const std::string& text) {
+    if (const Ref<Node> player = engine::FirstTagged("Player")) Factory_Num::CreateNum(*player, text, false);
 }

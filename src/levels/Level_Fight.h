@@ -1,6 +1,8 @@
 // What all fights begin with: the player's character, the camera above it, and the battle's screen.
 #pragma once
 
+#include <string>
+
 #include "engine/Node.h"
 
 class Level_Fight : public engine::Behaviour {
@@ -11,4 +13,6 @@ protected:
 
 private:
     void MPRise();
+    /// What he has found is told over his head.
+    void pickedItemCb(const std::string& text);
 };

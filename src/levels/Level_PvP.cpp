@@ -1,5 +1,7 @@
 #include "levels/Level_PvP.h"
 
+#include <fmt/format.h>
+
 #include "actors/Action_Base.h"
 #include "actors/ModelManager.h"
 #include "actors/NamePlate.h"

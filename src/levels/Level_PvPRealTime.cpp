@@ -9,7 +9,6 @@
 #include "actors/ScreenLevel.h"
 #include "combat/Queries.h"
 #include "combat/skills/NetSkill.h"
-#include "core/Factory_UI.h"
 #include "core/InitValueDefs.h"
 #include "core/Level_Change.h"
 #include "core/SoundPlayer.h"
@@ -243,12 +242,18 @@ void Level_PvPRealTime::GoBackcity() {
 /// The server's next word of the player's place leads to the city.
 void Level_PvPRealTime::ExitPVPScene() { AClientApis::QuitRealPKRequest(); }
 
+/// Whatever he was asked, such as whether to leave, doesn't matter any more.
+Ref<Node> Level_PvPRealTime::OpenResult(ENUM_UI kind) {
+    EventListener::Instance().DispatchEvent(EventDefs::SytemTipOperationEvent);
+    return Factory_UI::CreateUI(kind);
+}
+
 void Level_PvPRealTime::PvPRealResult(const GCPVPRewardInform& result) {
-    if (const Ref<Node> screen = Factory_UI::CreateUI(E_UIPVPRealResult)) screen->Get<UI_PVPReal>()->Show(result);
+    if (const Ref<Node> screen = OpenResult(E_UIPVPRealResult)) screen->Get<UI_PVPReal>()->Show(result);
 }
 
 void Level_PvPRealTime::LuanDouOver(const GCRobberRewardInform& result) {
-    const Ref<Node> screen = Me().eCombatType == ECombatType::Rob ? Factory_UI::CreateUI(E_UILUANDOURESULT) : nullptr;
+    const Ref<Node> screen = Me().eCombatType == ECombatType::Rob ? OpenResult(E_UILUANDOURESULT) : nullptr;
     if (!screen) return;
     if (const Ref<UI_Fight> fight = UI_Fight::Instance()) fight->StopCountDown();
     screen->Get<UI_PVPLuandou>()->Show(result);

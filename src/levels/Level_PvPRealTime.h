@@ -5,6 +5,7 @@
 #include <map>
 
 #include "core/Events.h"
+#include "core/Factory_UI.h"
 #include "levels/Level_Fight.h"
 #include "protocol/game.h"
 #include "results/ResultEvents.h"
@@ -22,6 +23,7 @@ protected:
     /// Asks to be brought back to the city.
     virtual void ExitPVPScene();
 
+    static engine::Ref<engine::Node> OpenResult(ENUM_UI kind);
     /// The player's own character, or another one in sight, alive or not.
     engine::Ref<engine::Node> FindPlayer(std::int64_t avatarID) const;
 

@@ -8,7 +8,6 @@
 #include "combat/monsters/Monster_Tower.h"
 #include "combat/skills/NetSkill.h"
 #include "core/ApiRandom.h"
-#include "core/Factory_UI.h"
 #include "core/typeParser.h"
 #include "data/Texts.h"
 #include "engine/Log.h"
@@ -152,6 +151,6 @@ void Level_PvPTower::TimeUpSlowCamera() {
 
 void Level_PvPTower::DelayEnd() {
     TimeUpSlowCamera();
-    const Ref<Node> screen = Factory_UI::CreateUI(E_UIPVPTowerEnd);
+    const Ref<Node> screen = OpenResult(E_UIPVPTowerEnd);
     if (screen) screen->Get<UI_PVPTower_End>()->ShowResult(result, {*this, &Level_PvPTower::ExitPVPScene});
 }

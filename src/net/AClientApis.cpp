@@ -18,6 +18,11 @@ bool isHasChzn_C(std::string_view text) {
                                  [](char32_t letter) { return letter > 127 || (letter >= '?' && letter <= 'Z'); }) > 1;
 }
 
+// What only answers tell is asked for when one of them can't be read.
+
+void AskForMails() { SelectMailListRequest(MailConstDefine::EMailType::System); }
+void AskForFriends() { FriendListRequest(); }
+
 /// Of these, several may be under way.
 template <class Request>
 bool PayForOneMore(const Request& request) {
@@ -95,7 +100,9 @@ bool BindAccountRequest(const std::string& platform, const std::string& bindInfo
 bool UnbindAccountRequest(const std::string& platform) { return CallOnce(CGUnbindAccountRequest{platform}); }
 
 bool BagSortRequest() { return Call(CGBagSortCellRequestData{}); }
-bool BagUnlockRequest(int iCount) { return Pay(CGBagUnlockCellRequestData{iCount}); }
+bool BagUnlockRequest(int iCount) {
+    return Pay(CGBagUnlockCellRequestData{iCount}, [] { BagSortRequest(); });
+}
 bool SellProp(int iPosition, int iCount) { return CallOnce(CGSellPropRequestData{iPosition, iCount}); }
 bool UseProp(int iPosition, int iCount) { return CallOnce(CGUsePropRequestData{iPosition, iCount}); }
 bool PickPropRequest(std::int64_t iDropResultID, bool bAddToBag) {
@@ -119,7 +126,9 @@ bool GodEquipStrengthenRequest(std::int64_t iEquipID, bool bUseProtectProp, bool
 }
 bool GodEquipUpgradeRequest(std::int64_t iEquipID) { return Pay(CGGodEquipUpgradeRequest{iEquipID}); }
 bool SuitListRequest() { return Call(CGSuitListRequest{}); }
-bool ValidateSuitRequest(int iContentID) { return Pay(CGValidateSuitRequest{iContentID}); }
+bool ValidateSuitRequest(int iContentID) {
+    return Pay(CGValidateSuitRequest{iContentID}, [] { SuitListRequest(); });
+}
 bool RandomSuitParamRequest(int suitID, bool bUseStone, const std::vector<int>& lLockedIndex) {
     return Pay(CGRandomSuitParamRequest{suitID, lLockedIndex, bUseStone});
 }
@@ -133,10 +142,10 @@ bool AstralUpgradeRequest(int iInitiativePosition, int iPassivePosition) {
     return CallOnce(CGAstralUpgradeRequest{iInitiativePosition, iPassivePosition});
 }
 bool AstralOTUpgradeRequest(EOTUpgradeType eType) { return CallOnce(CGAstralOTUpgradeRequest{eType}); }
-bool AstralEquipRequest(int iFromPos, int iToPos) { return Call(CGAstralEquipRequest{iFromPos, iToPos}); }
-bool AstralUnequipRequest(int iFromPos, int iToPos) { return Call(CGAstralUnequipRequest{iFromPos, iToPos}); }
-bool AstralMoveRequest(int iFromPos, int iToPos) { return Call(CGAstralMoveRequest{iFromPos, iToPos}); }
-bool AstralPickupRequest(int iTempBagPos) { return Call(CGAstralPickupRequest{iTempBagPos}); }
+bool AstralEquipRequest(int iFromPos, int iToPos) { return CallOnce(CGAstralEquipRequest{iFromPos, iToPos}); }
+bool AstralUnequipRequest(int iFromPos, int iToPos) { return CallOnce(CGAstralUnequipRequest{iFromPos, iToPos}); }
+bool AstralMoveRequest(int iFromPos, int iToPos) { return CallOnce(CGAstralMoveRequest{iFromPos, iToPos}); }
+bool AstralPickupRequest(int iTempBagPos) { return CallOnce(CGAstralPickupRequest{iTempBagPos}); }
 bool AstralSplitRequest(int iPos) { return CallOnce(CGAstralSplitRequest{iPos}); }
 bool AstralExchangeRequest(CGAstralExchangeRequest::EExchangeType eType, int iProductID) {
     return Pay(CGAstralExchangeRequest{eType, iProductID});
@@ -246,22 +255,22 @@ bool ChatRequest(CGChatRequestData::EChannel eChannel, const std::string& sConte
 }
 bool FriendListRequest() { return Call(CGFriendListRequest{}); }
 bool AddFriendRequest(FriendCell::EType eType, std::int64_t targetID) {
-    return Call(CGAddFriendRequest{.eType = eType, .avatarID = targetID});
+    return CallOnce(CGAddFriendRequest{.eType = eType, .avatarID = targetID}, AskForFriends);
 }
 bool AddFriendRequest(FriendCell::EType eType, const std::string& targetName) {
-    return Call(CGAddFriendRequest{.eType = eType, .avatarName = targetName});
+    return CallOnce(CGAddFriendRequest{.eType = eType, .avatarName = targetName}, AskForFriends);
 }
 bool AddFriendRequestByDisplayID(FriendCell::EType eType, std::int64_t targetDisplayID) {
-    return Call(CGAddFriendRequest{.eType = eType, .avatarDisplayID = targetDisplayID});
+    return CallOnce(CGAddFriendRequest{.eType = eType, .avatarDisplayID = targetDisplayID}, AskForFriends);
 }
 bool DeleteFriendRequest(FriendCell::EType eType, std::int64_t targetID) {
-    return Call(CGDeleteFriendRequest{targetID, eType});
+    return CallOnce(CGDeleteFriendRequest{targetID, eType});
 }
 bool FriendChatRequest(std::int64_t receiverID, const std::string& content) {
     return Call(CGFriendChatRequest{receiverID, content});
 }
 bool CommonInviteRequest(CGCommonInviteRequest::EType eType, std::int64_t targetID) {
-    return Call(CGCommonInviteRequest{eType, targetID});
+    return CallOnce(CGCommonInviteRequest{eType, targetID});
 }
 bool PKRequest(std::int64_t targetID) { return CommonInviteRequest(CGCommonInviteRequest::EType::pvp, targetID); }
 bool ResponseInviteRequest(CGCommonInviteRequest::EType eRequest, CGResponseInviteRequest::EType eType,
@@ -273,12 +282,14 @@ bool SelectMailRequest(MailConstDefine::EMailType eType, std::int64_t iMailID) {
     return Call(CGSelectMailRequest{int(eType), iMailID});
 }
 bool SendMailRequest(std::int64_t iReceiverID, const std::string& sSubject, const std::string& sContent) {
-    return Call(CGSendMailRequest{iReceiverID, sSubject, sContent});
+    return CallOnce(CGSendMailRequest{iReceiverID, sSubject, sContent});
 }
 bool DeleteMailRequest(MailConstDefine::EMailType eType, std::int64_t iMailID) {
-    return Call(CGDeleteMailRequest{int(eType), iMailID});
+    return Call(CGDeleteMailRequest{int(eType), iMailID}, AskForMails);
 }
-bool ExtractMailAttachmentRequest(std::int64_t iMailID) { return CallOnce(CGExtractMailAttachmentRequest{iMailID}); }
+bool ExtractMailAttachmentRequest(std::int64_t iMailID) {
+    return CallOnce(CGExtractMailAttachmentRequest{iMailID}, AskForMails);
+}
 bool CreateTeamRequest(int levelID, const std::string& password) {
     return CallOnce(CGCreateTeamRequest{password, levelID});
 }
@@ -330,7 +341,9 @@ bool PayFirstRewardRequest() { return CallOnce(CGPayFirstRewardRequest{}); }
 bool PayPlusRewardsRequest() { return CallOnce(CGPayPlusRewardsRequest{}); }
 bool PayLotteryListRequest() { return Call(CGPayLotteryListRequest{}); }
 bool PayLotteryRequest() { return Pay(CGPayLotteryRequest{}); }
-bool PayLotteryRefreshRequest() { return Pay(CGPayLotteryRefreshRequest{}); }
+bool PayLotteryRefreshRequest() {
+    return Pay(CGPayLotteryRefreshRequest{}, [] { PayLotteryListRequest(); });
+}
 bool PayLotteryLogRequest() { return Call(CGPayLotteryLogRequest{}); }
 bool PayCouponRequest() { return Call(CGPayCouponRequest{}); }
 bool PayCouponBuyRequest(int couponID) { return Pay(CGPayCouponBuyRequest{couponID}); }

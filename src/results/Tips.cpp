@@ -2,6 +2,7 @@
 
 #include "core/EventDefs.h"
 #include "core/Events.h"
+#include "core/Factory_UI.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "results/DialogButtons.h"
@@ -51,5 +52,9 @@ void TellAndReturnToLogin(const char* key) {
 }
 
 void reconnectGameServerTip() { TellAndReturnToLogin("lostgameserver"); }
+
+void watchGameServer() {
+    if (!AGameClient::isConnected() && !Factory_UI::GetUI(UIMESSAGEBOX)) reconnectGameServerTip();
+}
 
 }  // namespace OnlineSubsystem

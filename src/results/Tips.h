@@ -38,5 +38,8 @@ void returnToLogin();
 void TellAndReturnToLogin(const char* key);
 /// Asks the player to sign in again; there is no other way on.
 void reconnectGameServerTip();
+/// For screens, once a second: the same when the connection is gone and no box is open, which a tap may be about to
+/// close.
+void watchGameServer();
 
 }  // namespace OnlineSubsystem

@@ -28,7 +28,8 @@ Ref<Node> hovered;
 Vector2 hoveredAt;
 Ref<Node> lastClicked;
 Vector2 lastClickedAt;
-int lastClickedIn = 0;  // which scene
+int lastClickedIn = 0;             // which scene
+std::uint64_t lastClickedAge = 0;  // its place in the order of all widgets
 double lastClick = -1;
 
 engine::Component& ComponentOf(auto& listener) { return dynamic_cast<engine::Component&>(listener); }
@@ -68,10 +69,17 @@ void Move(UITouch& touch, Vector2 position) {
     touch.view->Drag(delta);
 }
 
-/// A double click on what leads to another scene: its second half is not for what lies there now.
-bool IsSecondHalf(Vector2 place) {
-    return lastClickedIn != engine::TheWorld().SceneLoads() && lastClick >= 0 &&
-           engine::Time().realTime - lastClick < slowestDoubleClick && (place - lastClickedAt).Length() <= longestStill;
+std::uint64_t AgeOf(const Node& node) {
+    const Ref<UIWidget> widget = node.Get<UIWidget>();
+    return widget ? widget->Serial() : 0;
+}
+
+/// A double click on what leads to another scene, or opens a dialog under the finger: its second half is not for what
+/// lies there now.
+bool IsSecondHalf(Vector2 place, const Ref<Node>& hit) {
+    if (lastClick < 0 || engine::Time().realTime - lastClick >= slowestDoubleClick) return false;
+    if ((place - lastClickedAt).Length() > longestStill) return false;
+    return lastClickedIn != engine::TheWorld().SceneLoads() || (hit && AgeOf(*hit) > lastClickedAge);
 }
 
 void End(UITouch& touch) {
@@ -84,6 +92,7 @@ void End(UITouch& touch) {
     lastClicked = pressed;
     lastClickedAt = touch.position;
     lastClickedIn = engine::TheWorld().SceneLoads();
+    lastClickedAge = AgeOf(*pressed);
     lastClick = isDouble ? -1 : now;
     SendClick(*pressed);
     if (isDouble && pressed) Tell(*pressed, "OnDoubleClick", &IDoubleClickable::OnDoubleClick);
@@ -156,7 +165,8 @@ void HandleTouches(engine::Input& input) {
         const auto isIt = [&](const UITouch& touch) { return touch.id == told.id; };
         if (told.phase == engine::TouchPhase::Began) {
             UITouch touch{told.id, told.position, told.position, engine::Time().frame};
-            if (!IsSecondHalf(told.position)) touch.pressed = UICamera::HitAny(told.position, touch.worldPoint);
+            touch.pressed = UICamera::HitAny(told.position, touch.worldPoint);
+            if (IsSecondHalf(told.position, touch.pressed)) touch.pressed = nullptr;
             touch.view = UIScrollView::At(told.position, touch.pressed);
             touches.push_back(touch);
         }

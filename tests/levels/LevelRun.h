@@ -1,4 +1,5 @@
-// The levels without a server and without a window: a player as strong as they ask for enters, and fights by himself.
+// The levels without a server and without a window: a player as strong as they ask for enters, fights by himself, and
+// has one potion with him.
 #pragma once
 
 #include "Avatar.h"
@@ -52,11 +53,15 @@ public:
     /// To its end, or to the gate behind a map, for so many seconds at most.
     End Fight(float atMost, const char* until = "EndPoint(Clone)") {
         constexpr float step = 0.04f;
+        bool hasPotion = true;
         for (float passed = 0; passed < atMost; passed += step) {
             world.Frame(step);
+            AAvatarClient& me = AGameClient::myAvatar();
+            const bool isInNeed = me.CurHp() > 0 && me.CurHp() < me.GetHp() / 5;
+            if (isInNeed && std::exchange(hasPotion, false)) me.AddCurHp(me.GetHp());
             const engine::Ref<engine::Node> player = engine::FirstTagged("Player");
             if (engine::FindNode(until)) return End::Won;
-            if (AGameClient::myAvatar().CurHp() < 1) return End::Fallen;
+            if (me.CurHp() < 1) return End::Fallen;
             if (player && !player->Get<AutoBattle>()) player->Add<AutoBattle>();
         }
         return End::TimeUp;

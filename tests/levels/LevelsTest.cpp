@@ -78,6 +78,17 @@ TEST_F(Levels, WhoIsNotLetInAnewCanLeave) {
     EXPECT_EQ(run.world.SceneName(), LevelCtrl::main_city);
 }
 
+TEST_F(Levels, OneThatNobodyKnowsLeadsToTheCityAlsoFromAnother) {
+    LevelRun run;
+    run.Enter(10069, 1);
+    for (int i = 0; i < 8; ++i) run.world.Frame(0.04);  // its places are still to be found
+    AClientApis::curLevelID = 99999;
+    SBattleControl::GetInstance().EnterLevel();
+    for (int i = 0; i < 60; ++i) run.world.Frame(0.04);
+    EXPECT_EQ(run.world.SceneName(), LevelCtrl::main_city);
+    EXPECT_FALSE(SBattleControl::Running());
+}
+
 TEST_F(Levels, WhoFallsBesideHisResultsKeepsThem) {
     for (const bool hasResults : {false, true}) {
         LevelRun run;

@@ -33,6 +33,11 @@ protected:
         return UI_Fight::Instance()->node.Find(label, true)->GetBelow<UILabel>(true)->text;
     }
     static std::size_t Bodies() { return Data_SceneObjs::Instance()->GetPeoples().size(); }
+    static void BeOn(int mapID) {
+        GCMoveResultData move = MoveOf(me, {}, {}, false);
+        move.mapID = mapID;
+        Push(move);
+    }
 };
 
 TEST_F(RealTime, ShowsThoseWhomTheServerShows) {
@@ -213,10 +218,26 @@ TEST_F(RealTime, WhoeverFallsInTheMeleeMayComeBack) {
     EXPECT_FALSE(OpenScreen<UI_SystemTip>());
     Run(1);
     EXPECT_TRUE(OpenScreen<UI_SystemTip>());
+    AGameClient::myAvatar().eCombatType = ECombatType::Rob;
+    Push(GCRobberRewardInform{});
+    Run(0.1f);
+    EXPECT_FALSE(OpenScreen<UI_SystemTip>()) << "the melee is over";
+    EXPECT_TRUE(Factory_UI::GetUI(E_UILUANDOURESULT));
+}
+
+TEST_F(RealTime, WhoComesToTheCityGoesOnToTheFightThatTheServerHasHimIn) {
+    for (const auto& [mapID, scene] :
+         {std::pair(1, LevelCtrl::main_city), {3, LevelCtrl::pvp_realtime}, {5, LevelCtrl::pvp_tower}}) {
+        BeOn(mapID);
+        Level_Change::LevelGo(LevelCtrl::main_city);
+        Run(0.1f);
+        EXPECT_EQ(world.SceneName(), scene);
+    }
 }
 
 TEST_F(RealTime, TheWayBackLeadsIntoTheMeleeOrToTheCity) {
     using enum GCMultiPKResult::EResult;
+    BeOn(1);
     for (const auto& [answer, scene] :
          {std::pair(ActivityNotStart, LevelCtrl::main_city), std::pair(Success, LevelCtrl::pvp_realtime)}) {
         Level_Change::LevelGo(LevelCtrl::temp_scene);

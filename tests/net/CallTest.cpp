@@ -209,4 +209,16 @@ TEST_F(GameCalls, EndAConnectionOnWhoseAnswerThePlayerCannotGoOn) {
     EXPECT_FALSE(AGameClient::isConnected());
 }
 
+TEST_F(GameCalls, AreShownToTestersWithoutWhatLetsAnybodyIn) {
+    std::string lines;
+    const engine::log::Listener listener(
+        [&](engine::log::Level, std::string_view line) { lines += std::string(line) + "\n"; });
+    Arrive(net::Arrival::Kind::Text, "[logic]sid:31415");
+    EXPECT_TRUE(AClientApis::EnterGameServerRequest(1, "device", "31415", "params"));
+    EXPECT_TRUE(AClientApis::SellProp(1, 2));
+    EXPECT_NE(lines.find("WebSocket Message: [logic]\n"), lines.npos) << lines;
+    EXPECT_NE(lines.find(R"(GameServerEnter.SellProp {"iPosition":1,"iCount":2})"), lines.npos) << lines;
+    for (const char* const secret : {"31415", "device", "params"}) EXPECT_EQ(lines.find(secret), lines.npos) << lines;
+}
+
 }  // namespace

@@ -1,4 +1,6 @@
 // The world boss and the endless tower as the local server has them.
+#include <thread>
+
 #include "core/InitValueDefs.h"
 #include "server/RulesTest.h"
 
@@ -35,6 +37,7 @@ TEST_F(BossRules, AllWearTheSameBossDownAndEachIsPaidOnce) {
         Strike(other);
         Strike(caller);
     }
+    Await<GCWorldBossRewardNotify>(other);
     const GCWorldBossRankNotify mine = caller.Pushed<GCWorldBossRankNotify>().back(),
                                 his = other.Pushed<GCWorldBossRankNotify>().back();
     EXPECT_EQ(mine.iBossCurHp, 0);
@@ -49,6 +52,29 @@ TEST_F(BossRules, AllWearTheSameBossDownAndEachIsPaidOnce) {
     EXPECT_EQ(caller.Ask(CGLevelEndRequest{bossLevel, 3}).starNum, 0);
     EXPECT_EQ(Join(caller), "BossHasDead");
     EXPECT_EQ(Me().gold, before + gold);
+}
+
+TEST_F(BossRules, TheLastBlowMakesADragonslayer) {
+    constexpr int dragonslayer = 5;
+    Join(caller);
+    EXPECT_FALSE(caller.Ask(CGChangeTitleRequest{dragonslayer}).bSuccess);
+    Give("phyattbase 100000000");
+    Strike(caller);
+    EXPECT_TRUE(caller.Ask(CGChangeTitleRequest{dragonslayer}).bSuccess);
+}
+
+TEST_F(BossRules, ABurstOfBlowsCountsAsFewAsAPlayerCanStrikeAndAFallenOnesNotAtAll) {
+    const auto hurt = [&] { return caller.Ask(CGCombatWithWorldBossRequest{0, 0, true}).hurt; };
+    Join(caller);
+    const auto begin = std::chrono::steady_clock::now();
+    int landed = 0;
+    for (int blow = 0; blow < 100; ++blow) landed += hurt() > 0;
+    const std::chrono::duration<float> seconds = std::chrono::steady_clock::now() - begin;
+    EXPECT_GE(landed, 10) << "they come in bunches";
+    EXPECT_LE(float(landed), 11 + 3 * seconds.count());
+    for (int i = 0; i < 9; ++i) BeStruck(caller);
+    std::this_thread::sleep_for(std::chrono::milliseconds(500));
+    EXPECT_EQ(hurt(), 0);
 }
 
 TEST_F(BossRules, WhoHasLeftGetsHisShareWhenTheTimeIsOver) {

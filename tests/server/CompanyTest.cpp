@@ -27,7 +27,8 @@ protected:
 
 TEST_F(Company, WhatIsSaidReachesThoseWhomItIsFor) {
     using enum GCChatResultData::EResult;
-    const std::string tooLong(21, 'x'), invitation = "[url=team|5]Join us for the Wolf Den![/url]";
+    const std::string tooLong(21, 'x'), invitation = "[url=team|5]Join us for the Wolf Den![/url]",
+                                        flood = "[url=team|5]" + std::string(1'000'000, 'x') + "[/url]";
     const struct {
         EChannel channel;
         std::string content;
@@ -40,6 +41,7 @@ TEST_F(Company, WhatIsSaidReachesThoseWhomItIsFor) {
                  {EChannel::team, "team?", 0, NotInTeam, false},
                  {EChannel::team, invitation, 0, Success, true},
                  {EChannel::team, invitation + "!", 0, TooLong, false},
+                 {EChannel::world, flood, 0, TooLong, false},
                  {EChannel::gild, "guild?", 0, NotInGild, false},
                  {EChannel::system, "I am the system", 0, Forbidden, false},
                  {EChannel::personal, "psst", otherID, Success, true},
@@ -50,6 +52,30 @@ TEST_F(Company, WhatIsSaidReachesThoseWhomItIsFor) {
         EXPECT_EQ(Has(Heard(other), "Rowan:" + content), isHeard) << content;
     }
     EXPECT_FALSE(Has(Heard(caller), "Rowan:hello")) << "he has it from the answer";
+}
+
+TEST_F(Company, NobodyIsFloodedWithWordsInvitationsOrPlacesThatAreNone) {
+    const auto begin = std::chrono::steady_clock::now();
+    for (int i = 0; i < 100; ++i) {
+        caller.Ask(CGChatRequestData{EChannel::world, fmt::format("line {}", i), 0});
+        caller.Ask(CGCommonInviteRequest{CGCommonInviteRequest::EType::pvp, otherID});
+    }
+    EXPECT_EQ(caller.Ask(CGChatRequestData{EChannel::world, "and on", 0}).eResult, GCChatResultData::EResult::InCold);
+    const std::chrono::duration<float> seconds = std::chrono::steady_clock::now() - begin;
+    const auto lines = Heard(other);
+    const auto said = std::ranges::count_if(lines, [](const auto& line) { return line.starts_with("Rowan:line"); });
+    EXPECT_GE(said, 10);
+    EXPECT_LE(float(said + std::ssize(other.Pushed<GCCommonInviteNotify>())), 21 + seconds.count());
+
+    const std::size_t moves = other.Pushed<GCMoveResultData>().size();
+    caller.Ask(CGMoveRequestData{.mapID = 1, .targetX = std::numeric_limits<float>::quiet_NaN()});
+    caller.Ask(CGMoveRequestData{.mapID = 1, .targetX = 3});
+    other.Ask(CGHeartBeatRequestData{});
+    const std::vector<GCMoveResultData> seen = other.Pushed<GCMoveResultData>();
+    ASSERT_GT(seen.size(), moves);
+    for (const GCMoveResultData& move : seen) {
+        if (move.movingAvatar) EXPECT_FALSE(std::isnan(move.movingAvatar->targetX));
+    }
 }
 
 TEST_F(Company, WhoIsBlockedIsNotHeard) {

@@ -89,10 +89,28 @@ TEST_F(FightRules, NobodyHitsMoreOftenThanHisSkillsCan) {
     EXPECT_LT(hits, 30) << "of a hundred";
 }
 
+TEST_F(FightRules, NobodyFightsFromWhereHeCantBe) {
+    const std::int64_t opponent = Meet();
+    const GCMoveResultData seen = caller.Ask(CGMoveRequestData{MapOf(caller, avatar), -500, 0, -500});
+    EXPECT_GT(seen.movingAvatar->targetX, -10);
+    CGCombatActionRequest begin = Begin();
+    begin.fargs[0] = -500;
+    caller.Ask(begin);
+    caller.Ask(Blow(opponent));
+    const auto hits = [&] {
+        caller.Ask(CGHeartBeatRequestData{});
+        return std::ranges::count(caller.Pushed<CGCombatActionRequest>(), avatar, &CGCombatActionRequest::attackerID);
+    };
+    EXPECT_EQ(hits(), 0);
+    caller.Ask(Begin());
+    caller.Ask(Blow(opponent));
+    EXPECT_EQ(hits(), 1);
+}
+
 TEST_F(FightRules, EachFireballOfAWizardHits) {
     constexpr int wizard = 3, flames = 12;
     Caller mage{server.address + "/game"};
-    const std::int64_t me = mage.Enter("wizard", "Mira", wizard);
+    const std::int64_t me = mage.Enter("wizard", "Gwen", wizard);
     GiveTo(me, "level 20");
     const std::int64_t opponent = mage.Ask(CGPVPStartImmediatelyRequest{}).avatar->iAvatarID;
     mage.Ask(CGRealPlayerKillRequest{opponent});
@@ -188,7 +206,7 @@ TEST_F(FightRules, NobodyIsTakenOutOfALevel) {
 
 TEST_F(FightRules, TheMeleeIsOpenAtItsHoursAndKeepsTheScoreOfThoseWhoComeBack) {
     constexpr int robbers = 4;
-    Give("phyattbase 10000");
+    Give("level 40, worn 410171 9000");
     const auto join = [&] { return caller.Ask(CGMultiPKRequest{robbers}); };
     SetTime(6);
     EXPECT_EQ(NameOf(join().eResult), std::string("ActivityNotStart"));

@@ -68,8 +68,10 @@ TEST_F(Exchanges, TheMineOpensOnceADayWithoutVip) {
 /// He may have no button left that asks for more.
 TEST_F(Exchanges, WhoeverPlaysOverMidnightIsToldOfTheNewDay) {
     Give("ExchargeGoldCount 3, epc 2, bgmc 1, eec 1");
+    Told();
+    const std::size_t told = caller.Pushed<ParamUpdateList>().size();
     std::ofstream(folder / "clock.txt") << 86400;
-    Give("Gold 0");
+    Await<ParamUpdateList>(caller, told + 1);  // without a word from him
     Told();
     EXPECT_EQ(me.GetExchangeCount(), 0);
     for (const int left :

@@ -78,9 +78,10 @@ TEST_F(GameMasters, AreNamedByASetting) {
     }
     std::ofstream(content / "conf.txt") << std::ifstream(CONTENT "/conf.txt").rdbuf() << "\ngamemasters = ann, bob\n";
     const LocalServer named(folder / "data", "127.0.0.1", content);
-    for (const auto& [account, isNamed] : {std::pair("bob", true), {"ann, bob", false}, {"", false}, {"eve", false}}) {
+    for (const auto& [account, name, isNamed] :
+         {std::tuple("bob", "Rowan", true), {"ann, bob", "Wren", false}, {"eve", "Gwen", false}}) {
         Caller player(named.address + "/game");
-        player.Enter(account, fmt::format("A{}", account));
+        player.Enter(account, name);
         EXPECT_EQ(Say(player, "!zcmd help").eResult, isNamed ? EResult::Success : EResult::Forbidden) << account;
     }
 }

@@ -96,6 +96,12 @@ TEST_F(Gifts, TheFirstPaymentBringsOneMore) {
     Give("vex 10");
     EXPECT_EQ(caller.Ask(CGPayFirstRewardRequest{}).eResult, Success);
     EXPECT_EQ(caller.Ask(CGPayFirstRewardRequest{}).eResult, RepeatReward);
+    std::vector<std::int64_t> pieces;
+    const Owned me = Me();
+    for (const ABagCell* const cell : me.bag.AllCells()) {
+        if (APropDataLoader::Instance().Find<AEquipContent>(cell->ContentID)) pieces.push_back(cell->ContentID);
+    }
+    EXPECT_EQ(pieces, std::vector<std::int64_t>{450102}) << "the wings that fit him";
 }
 
 TEST_F(Gifts, WhatWasPaidInAllBringsOneRewardAfterTheOther) {
@@ -165,12 +171,12 @@ TEST_F(Gifts, EveryVipLevelBringsItsRewardOnceAndWaitsForRoomInTheBag) {
     EXPECT_FALSE(fetch(1));
     Give("VipLevel 2");
     for (const int level : {-1, 0, 3, 34}) EXPECT_FALSE(fetch(level)) << level;
+    FillBag();
+    EXPECT_FALSE(fetch(2)) << "a full bag";
+    Give("item 410011 -1, item 410011 -1");
     EXPECT_TRUE(fetch(2));
     EXPECT_FALSE(fetch(2));
-    FillBag();
-    EXPECT_FALSE(fetch(1)) << "a full bag";
-    Give("item 410011 -1, item 410011 -1");
-    EXPECT_TRUE(fetch(1));
+    EXPECT_TRUE(fetch(1)) << "more of the same";
 }
 
 }  // namespace

@@ -1,4 +1,6 @@
 // What the local server makes of equipment and suits, and what it refuses.
+#include <fmt/format.h>
+
 #include <fstream>
 
 #include "core/GameConfig.h"

@@ -1,4 +1,6 @@
 // Missions as the local server gives, counts and rewards them.
+#include <fmt/format.h>
+
 #include <fstream>
 
 #include "core/GameConfig.h"
@@ -123,11 +125,17 @@ TEST_F(Missions, MonstersCountForTheMissionThatNamesThem) {
     constexpr int herbs = 1101, slime = 20001, wolf = 20002;
     Give("mission 1002, level 2");
     ASSERT_EQ(Accept(herbs), Acceptance::Success);
-    caller.Ask(CGEnterLevelRequest{10069});
-    for (int kill = 0; kill < 12; ++kill) {
-        EXPECT_EQ(Me().missionComponentClient.FindAcceptedMission(herbs)->completed(), kill >= 10) << kill;
-        for (const int monster : {slime, wolf}) caller.Ask(CGMonsterDeathRequest{monster});
-    }
+    const auto isDone = [&] { return Me().missionComponentClient.FindAcceptedMission(herbs)->completed(); };
+    const auto killAll = [&] {
+        caller.Ask(CGEnterLevelRequest{10069});
+        for (int kill = 0; kill < 12; ++kill) {
+            for (const int monster : {slime, wolf}) caller.Ask(CGMonsterDeathRequest{monster});
+        }
+    };
+    killAll();
+    EXPECT_FALSE(isDone()) << "no level has that many";
+    killAll();
+    EXPECT_TRUE(isDone());
     EXPECT_TRUE(Submit(herbs));
 }
 
@@ -139,10 +147,22 @@ TEST_F(Missions, ABagWithoutRoomKeepsTheRewardWhereItIs) {
     const std::int64_t gold = Me().GetGold();
     EXPECT_FALSE(Submit(1001));
     EXPECT_EQ(Me().GetGold(), gold);
-    ASSERT_FALSE(caller.Pushed<GCAnnouncementNotify>().empty());
+    ASSERT_FALSE(caller.Pushed<GCGameMessage>().empty());
     caller.Ask(CGSellPropRequestData{bag.iTotalCellNum});
     EXPECT_TRUE(Submit(1001));
     EXPECT_GT(Me().GetGold(), gold);
+}
+
+TEST_F(Missions, NewsFollowEachHandInEvenIfNothingNewIsOffered) {
+    constexpr int last = 1019;
+    Give("mission 1018, level 30");
+    ASSERT_EQ(Accept(last), Acceptance::Success);
+    TalkAbout(last);
+    Me();
+    const std::size_t before = caller.Pushed<GCMissionUpdate>().size();
+    EXPECT_TRUE(Submit(last));
+    Me();
+    EXPECT_GT(caller.Pushed<GCMissionUpdate>().size(), before) << "the compass waits for them";
 }
 
 TEST_F(Missions, TenDailyMissionsFollowEachOtherAndTheNextDayBringsMore) {

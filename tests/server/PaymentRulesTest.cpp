@@ -1,6 +1,8 @@
 // What the server gives for money, and for what only looks like it.
 #include <nlohmann/json.hpp>
 
+#include "LogCapture.h"
+#include "core/Base64.h"
 #include "engine/ReplaceFile.h"
 #include "server/RulesTest.h"
 
@@ -19,15 +21,18 @@ protected:
         }
         engine::ReplaceFile(folder / "payments.json", paid.dump());
     }
-    std::string Order(int product) { return caller.Ask(CGCreateOrderRequest{product, 1, ""}).sOrderID; }
+    std::string Order(int product, int count = 1) {
+        return caller.Ask(CGCreateOrderRequest{product, count, ""}).sOrderID;
+    }
     Decision Show(const std::string& order, const std::string& receipt) {
         return caller.Ask(CGUpdateOrderRequest{order, EOrderStatus::Verifying, "#APPLEPAY#" + receipt}).eResult;
     }
     /// As the player was told.
-    std::unique_ptr<AAvatarClient> Told() {
-        Me();
+    std::unique_ptr<AAvatarClient> Told() { return ToldTo(caller); }
+    static std::unique_ptr<AAvatarClient> ToldTo(Caller& who) {
+        who.Ask(CGHeartBeatRequestData{});
         auto told = std::make_unique<AAvatarClient>();
-        for (const auto& params : caller.Pushed<ParamUpdateList>()) {
+        for (const auto& params : who.Pushed<ParamUpdateList>()) {
             for (const ParamUpdate& param : params.lParams) told->SetParamValue(param);
         }
         return told;
@@ -51,6 +56,50 @@ TEST_F(PaymentRules, TakeEachPaymentAndEachOrderOnce) {
     EXPECT_EQ(Told()->GetVipExp(), 120);
     EXPECT_EQ(Told()->GetVipLevel(), 1);
     EXPECT_EQ(Told()->LookupBuyTimesByProductID(1), 2);
+}
+
+TEST_F(PaymentRules, GiveWhatWasPaidForAndNotWhatWasOrdered) {
+    Sell({"game.diamonds.60"});
+    EXPECT_EQ(Show(Order(1, 99), "0"), Decision::Success);
+    EXPECT_EQ(Told()->GetMoney(), 500 + 60 + 60);
+    // At a channel, of which the server hears by itself.
+    nlohmann::json paid;
+    for (const std::string& order : {Order(6, 99), Order(1, 99)}) {
+        paid.push_back({{"id", order}, {"product", "game.diamonds.60"}, {"order", order}});
+    }
+    engine::ReplaceFile(folder / "payments.json", paid.dump());
+    EXPECT_EQ(Await<GCPayOrderInform>(caller).eResult, GCPayOrderInform::EPayOrderResult::VerifyFailed);
+    EXPECT_EQ(Await<GCPayOrderInform>(caller, 2).eResult, GCPayOrderInform::EPayOrderResult::Success);
+    EXPECT_EQ(Told()->GetMoney(), 500 + 60 + 60 + 60);
+}
+
+TEST_F(PaymentRules, ConfirmNothingThatCannotBeSaved) {
+    const LogCapture log;
+    Sell({"game.diamonds.60"});
+    const std::filesystem::path obstacle = folder / "server.json.new";  // as if the disk was full
+    std::filesystem::create_directory(obstacle);
+    const std::string order = Order(1);
+    EXPECT_EQ(Show(order, "0"), Decision::Verifying);
+    EXPECT_EQ(Told()->GetMoney(), 500);
+    std::filesystem::remove(obstacle);
+    EXPECT_EQ(Show(order, "0"), Decision::Success);
+    server.Stop(SIGKILL);
+
+    const LocalServer next(folder);
+    Caller again(next.address + "/game");
+    again.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
+    again.Ask(CGSelectAvatarRequestData{avatar});
+    EXPECT_EQ(ToldTo(again)->GetMoney(), 500 + 60 + 60);
+}
+
+TEST_F(PaymentRules, TakeTheWordOfAPretendedReceiptFromAnotherMachine) {
+    const auto receipt = [](const char* product, const std::filesystem::path& list) {
+        return ToBase64(nlohmann::json{{"transaction", "T1"}, {"product", product}, {"list", list}}.dump());
+    };
+    EXPECT_EQ(Show(Order(1), receipt("game.diamonds.60", folder)), Decision::Fail) << "it isn't in the list here";
+    EXPECT_EQ(Show(Order(1), receipt("game.diamonds.300", "")), Decision::VerifyFailed);
+    EXPECT_EQ(Show(Order(1), receipt("game.diamonds.60", "")), Decision::Success);
+    EXPECT_EQ(Show(Order(1), receipt("game.diamonds.60", "")), Decision::VerifyFailed) << "it was taken before";
 }
 
 TEST_F(PaymentRules, SellOneCardAtATimeAndKeepWhatWasPaidNevertheless) {

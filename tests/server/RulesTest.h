@@ -1,6 +1,8 @@
 // A soldier in the world of a local server, who knows the tables and what he is told.
 #pragma once
 
+#include <fmt/format.h>
+
 #include <fstream>
 
 #include "core/GameConfig.h"

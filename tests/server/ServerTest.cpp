@@ -1,6 +1,7 @@
 // The local server, asked by clients that know no manners.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
@@ -33,15 +34,17 @@ void ExpectReply(Caller& caller, std::int64_t avatar) {
 TEST_F(LocalServerTest, EveryCallGetsTheReplyThatItDeclaresWithAnAvatarAndWithout) {
     LocalServer server(folder);
     Caller caller(server.address + "/game");
+#define ENUMERATION(type, name)
 #define RECORD(type) ExpectReply<type>(caller, 0);
-#include "protocol/game.records"
-#include "protocol/login.records"
+#include "protocol/game.types"
+#include "protocol/login.types"
 #undef RECORD
     const std::int64_t avatar = caller.Enter("device");
     ASSERT_NE(avatar, 0);
 #define RECORD(type) ExpectReply<type>(caller, avatar);
-#include "protocol/game.records"
+#include "protocol/game.types"
 #undef RECORD
+#undef ENUMERATION
 }
 
 TEST_F(LocalServerTest, StrangersHarmNobody) {
@@ -105,7 +108,7 @@ TEST_F(LocalServerTest, AvatarsOutliveACrashAndAFullDiskAndAreTheirPlayersOwn) {
         LocalServer server(folder);
         Caller caller(server.address + "/game");
         avatar = caller.Enter("device");
-        caller.Ask(CGHeartBeatRequestData{});
+        while (engine::ReadFile(file).value_or("").find("device") == std::string::npos) Caller::Listen();
         std::filesystem::create_directory(folder / "server.json.new");  // nothing new can be written any more
         caller.Ask(CGCreateAvatarRequestData{"Wren", 2});
         caller.Ask(CGHeartBeatRequestData{});
@@ -122,12 +125,12 @@ TEST_F(LocalServerTest, ABoundSocialAccountLeadsToTheSameAvatarsUntilItIsTakenOf
     using enum GCBindAccountResult::EResult;
     const LocalServer server(folder);
     Caller caller(server.address + "/game"), other(server.address + "/game");
-    const std::int64_t avatar = caller.Enter(R"({"uid":1,"fbid":0})");
+    const std::int64_t avatar = caller.Enter("device");
     const auto bind = [](Caller& who) {
         return who.Ask(CGBindAccountRequest{"facebook", R"({"user_id":"77"})"}).eResult;
     };
     const auto avatarsOf77 = [&] {
-        other.Ask(CGEnterGameRequestData{"", 0, R"({"uid":2,"fbid":77})", 0, ""});
+        other.Ask(CGEnterGameRequestData{"", 0, "another device", 0, R"({"uid":2,"fbid":77})"});
         other.Ask(CGHeartBeatRequestData{});  // what he is told comes after the answer
         return other.Pushed<GCAvatarListNotifyData>().back().avatarList;
     };
@@ -220,14 +223,61 @@ TEST_F(LocalServerTest, AvatarsGetWhatToursGiveThemAndKeepIt) {
     EXPECT_NE(std::ranges::find(missions, 1004, &GCMissionUpdate::contentID), missions.end());
 }
 
-TEST_F(LocalServerTest, NamesAreCountedInLetters) {
+TEST_F(LocalServerTest, NamesAreShortReadableAndNobodyElses) {
+    using enum GCCreateAvatarResultData::EGCCreateAvatarResult;
     LocalServer server(folder);
     Caller caller(server.address + "/game");
-    std::string name;
-    for (int letter = 0; letter < 24; ++letter) name += "林";
-    EXPECT_NE(caller.Enter("device", name), 0);
-    EXPECT_EQ(caller.Ask(CGCreateAvatarRequestData{name + "林", 1}).iResult,
-              GCCreateAvatarResultData::EGCCreateAvatarResult::InvalidNickName);
+    caller.Enter("device", "Rowan");
+    std::string longest;
+    for (int letter = 0; letter < 24; ++letter) longest += "林";
+    const struct {
+        std::string name;
+        GCCreateAvatarResultData::EGCCreateAvatarResult result;
+    } cases[] = {{longest, CreateSucc},
+                 {longest + "林", InvalidNickName},
+                 {"青云 剑客", CreateSucc},
+                 {"Zoë O'Neil-2", CreateSucc},
+                 {"", InvalidNickName},
+                 {" . ", InvalidNickName},
+                 {"Ro\nwan", InvalidNickName},
+                 {"Ro\u200Bwan", InvalidNickName},  // a blank without width
+                 {"R\u043Ewan", InvalidNickName},   // a Cyrillic letter
+                 {"\uFF32owan", InvalidNickName},   // a wide one
+                 {"[ff0000]Ann", InvalidNickName},
+                 {"rOwan", SameNickName},
+                 {"R0 wan.", SameNickName},
+                 {"0tto", SameNickName},  // who only seems to be a player
+                 {"The Adm1n", InvalidNickName}};
+    for (const auto& [name, result] : cases) {
+        Caller newcomer(server.address + "/game");
+        newcomer.Ask(CGEnterGameRequestData{"", 0, "device of " + name, 0, ""});
+        EXPECT_EQ(newcomer.Ask(CGCreateAvatarRequestData{name, 1}).iResult, result) << name;
+    }
+}
+
+TEST_F(LocalServerTest, WhoHasYetToSignInHasNoAvatars) {
+    LocalServer server(folder);
+    Caller stranger(server.address + "/game");
+    EXPECT_EQ(stranger.Ask(CGCreateAvatarRequestData{"Rowan", 1}).iAvatarID, 0);
+    EXPECT_NE(stranger.Ask(CGEnterGameRequestData{"", 0, std::string(1000, 'x'), 0, ""}).iResult, 0);
+    EXPECT_EQ(stranger.Ask(CGCreateAvatarRequestData{"Rowan", 1}).iAvatarID, 0);
+    EXPECT_NE(stranger.Enter("device"), 0) << "the name is still free";
+}
+
+TEST_F(LocalServerTest, ASecondServerForTheSameFolderGivesTheFirstOnesAddressAndKeepsItThere) {
+    LocalServer first(folder), second(folder);
+    EXPECT_EQ(second.address, first.address);
+    Caller player(second.address + "/game");
+    const std::int64_t avatar = player.Enter("device");
+    first.Tell(SIGTERM);
+    player.Ask(CGHeartBeatRequestData{});
+    EXPECT_TRUE(first.IsRunning());
+    second.Stop();
+    first.Stop();
+    LocalServer third(folder);
+    Caller back(third.address + "/game");
+    back.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
+    EXPECT_EQ(back.Ask(CGSelectAvatarRequestData{avatar}).iAvatarID, avatar);
 }
 
 }  // namespace

@@ -68,7 +68,7 @@ TEST_F(Towers, WhoeverLeavesHasRunAway) {
     EXPECT_EQ(caller.Pushed<GCMoveResultData>().back().mapID, 1);
     EXPECT_EQ(Number(ParamNameDefs::TowerPvpDailyCount), 2);
     SetTime(0);  // tomorrow
-    EXPECT_EQ(Number(ParamNameDefs::TowerPvpDailyCount), 0);
+    while (Number(ParamNameDefs::TowerPvpDailyCount) > 0) Caller::Listen();
 }
 
 TEST_F(Towers, PlayersWhoWaitTogetherFightEachOther) {

@@ -226,7 +226,7 @@ void RadarArrows::PaintGui() {
 void AoEMouseTarget::Declare(Declaration& declare) { declare.Field("YOffset", &AoEMouseTarget::YOffset); }
 void AoEMouseTarget::PerFrame() {
     const Ref<engine::Camera> camera = engine::MainCamera();
-    if (!camera) return;
+    if (!camera) return engine::log::Error("AoETarget: Camera is null");
     const engine::Input& input = engine::TheInput();
     const auto hit = engine::RayCast(camera->ScreenToRay(input.Pointer()), 1000);
     if (!hit) return;

@@ -283,23 +283,20 @@ void UI_Fight::OnRestoreBattle() {
     }
     const bool hasPotion = me.inventoryComponentClient.CheckIfHaveItem(InitValueDefs::cRestoreInBattleItemID, 1);
     if (!hasPotion && me.GetMoney() < InitValueDefs::cRestoreInBattleCost) return;
-    restoredLife.push_back(me.GetHp() - me.CurHp());
+    if (!AClientApis::RestorInBattleRequest()) return;
+    restoredLife = me.GetHp() - me.CurHp();
     me.AddCurHp(me.GetHp());
     me.AddCurMp(me.GetMp());
     ShowPlayer();
     restoreCover->StartCD(LevelType() == LvSubType::WORLDBOSS ? InitValueDefs::cRestoreInBattleColdWBoss
                                                               : float(InitValueDefs::cRestoreInBattleCold));
-    AClientApis::RestorInBattleRequest();
 }
 
 void UI_Fight::RestoreInBattleCb(bool isAccepted) {
-    if (restoredLife.empty()) return;
-    const int life = restoredLife.front();
-    restoredLife.pop_front();
     if (isAccepted) {
         CommonTip("restoreInBattle");
     } else if (const Ref<Node> player = Player()) {
-        Me().AddCurHp(-life);
+        Me().AddCurHp(-restoredLife);
         ShowPlayer();
         if (Me().CurHp() < 1) player->Get<People_Base>()->GoDead();
     }
@@ -426,6 +423,4 @@ void UI_Fight::ExitLevel() {
     if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->ExitLevelInterrupt();
 }
 
-void UI_Fight::WatchConnection() {
-    if (!AGameClient::isConnected()) OnlineSubsystem::reconnectGameServerTip();
-}
+void UI_Fight::WatchConnection() { OnlineSubsystem::watchGameServer(); }

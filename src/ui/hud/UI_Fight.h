@@ -1,7 +1,6 @@
 // The battle's screen: the player's skills and his life, the boss, the team, the time that is left.
 #pragma once
 
-#include <deque>
 #include <map>
 #include <span>
 
@@ -87,7 +86,7 @@ private:
 
     std::map<std::string, SkillButton> skills;  // by the name of their button
     engine::Ref<SkillCD> restoreCover;
-    std::deque<int> restoredLife;  // by each request that the server hasn't answered yet
+    int restoredLife = 0;  // the last time; the server may refuse it
     int combo = 0;
     engine::Vector3 goTo;
 };

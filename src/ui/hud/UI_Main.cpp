@@ -118,6 +118,7 @@ void PlayLevelUp() {
     if (!layer) return;
     layer->name = "15SystemTooltips";
     const Ref<Node> place = layer->Find("Levelup", true);
+    if (place && !place->Children().empty()) engine::Destroy(place->Children().front());  // for the level before
     const Ref<Node> effect = place ? engine::Attach("Prefabs/UI/Custem_Levelup", place) : nullptr;
     if (!effect) return;
     layer->SetLayerOfAll(root->node.layer);
@@ -199,7 +200,7 @@ void UI_Main::PerFrame() {
 
 void UI_Main::EachSecond() {
     TaskListen();
-    if (!AGameClient::isConnected()) OnlineSubsystem::reconnectGameServerTip();
+    OnlineSubsystem::watchGameServer();
 }
 
 // ---- where the buttons lead
@@ -283,7 +284,8 @@ void UI_Main::ShowFightPowerShares() {
     const AAvatarClient& me = Me();
     const double total = me.GetFightPower();
     SetText("Label_all", TemplateLocalText::Format("totalFightPower", me.GetFightPower()));
-    const FightPowerShares shares = GetFightPowerShares(me);
+    FightPowerShares shares = GetFightPowerShares(me);
+    shares.skill = std::max(shares.skill, 0.0);  // those never raised count a little less than nothing
     const double rest = total - shares.All();
     const struct {
         const char* key;

@@ -3,6 +3,7 @@
 #include "combat/battle/SBattleControl.h"
 #include "core/Factory_UI.h"
 #include "data/Texts.h"
+#include "toolkit/UILayout.h"
 #include "toolkit/UITweener.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Controls.h"
@@ -18,6 +19,7 @@ void UI_NewGuide::SetDesText(const std::string& text) { SetText("DesNewGuide", t
 
 void UI_NewGuide::KeepAwayFrom(const Node& control) {
     constexpr float above = 236, below = -170;
+    PlaceAll();  // the control may be as new as this
     Find("Bubble")->localPosition.y = control.Position().y > node.Position().y ? below : above;
 }
 

@@ -121,7 +121,9 @@ void UI_ItemTip::OnBtnClick() {
     const AContentBase* const item = FindItem(data->ContentId());
     switch (mBtnText) {
         case BTNTEXT::None: return;
-        case BTNTEXT::USE: Use(*data); break;
+        case BTNTEXT::USE:
+            if (!Use(*data)) return;
+            break;
         case BTNTEXT::HECHENG: {
             const bool isGem = item && StaticFuns::IsDiamondPaper(*item);
             const Ref<Node> screen = Factory_UI::CreateUI(isGem ? E_UIDIAMONDCOMPOSITE : E_UIEMBED);
@@ -129,7 +131,7 @@ void UI_ItemTip::OnBtnClick() {
             break;
         }
         case BTNTEXT::VALIDATE:
-            if (const int recipe = std::exchange(compositeID, 0)) AClientApis::CompositeRequest(recipe, 1);
+            if (compositeID != 0 && AClientApis::CompositeRequest(compositeID, 1)) compositeID = 0;
             return;
         case BTNTEXT::GOTO: GoToLevel(*data); break;
         case BTNTEXT::PREVIEW: {
@@ -145,10 +147,11 @@ void UI_ItemTip::OnBtnClick() {
     OnCloseUI();
 }
 
-void UI_ItemTip::Use(const Data_Item& data) {
+/// False when it has to wait for the last one.
+bool UI_ItemTip::Use(const Data_Item& data) {
     // The bag may have been sorted since the tip was opened: then something else lies there.
     const ABagCell* const cell = Me().inventoryComponentClient.GetCellByPosition(data.PosIndex);
-    if (cell && cell->ContentID == data.ContentId()) AClientApis::UseProp(data.PosIndex, 1);
+    return !cell || cell->ContentID != data.ContentId() || AClientApis::UseProp(data.PosIndex, 1);
 }
 
 void UI_ItemTip::GoToLevel(const Data_Item& data) {

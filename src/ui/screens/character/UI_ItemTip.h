@@ -13,7 +13,7 @@ private:
     std::string Recipe(const AContentBase& item);
     void ShowButton(const AContentBase& item, const Data_Item& data);
     void OnBtnClick();
-    void Use(const Data_Item& data);
+    bool Use(const Data_Item& data);
     void GoToLevel(const Data_Item& data);
 
     BTNTEXT mBtnText = BTNTEXT::None;

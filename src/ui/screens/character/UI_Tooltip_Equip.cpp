@@ -124,12 +124,9 @@ void UI_Tooltip_Equip::ShowGems(const AEquip& equip) {
 
 void UI_Tooltip_Equip::OnBtnClick() {
     const engine::Ref<Data_Item> item = node.Get<Data_Item>();
-    if (item->Id == inBag) {
-        AClientApis::EquipRequest(item->ItemId());
-    } else {
-        AClientApis::UnequipRequest(item->ItemId());
-    }
-    OnCloseUI();
+    const bool isSent =
+        item->Id == inBag ? AClientApis::EquipRequest(item->ItemId()) : AClientApis::UnequipRequest(item->ItemId());
+    if (isSent) OnCloseUI();
 }
 
 /// To everybody, in the chat.

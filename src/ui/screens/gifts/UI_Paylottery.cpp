@@ -6,6 +6,7 @@
 #include "data/Utils_MoneyFormate.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "net/Connection.h"
 #include "results/OnlineSubsystem.h"
 #include "results/ResultEvents.h"
 #include "toolkit/UIText.h"
@@ -20,7 +21,6 @@ namespace {
 
 constexpr int slots = 10, wholeTurns = 4;
 constexpr int card = InitValueDefs::cPayLotteryCardID;
-constexpr float longestAnswer = 10;  // seconds
 
 std::string NameOf(int slot) { return fmt::format("AwardItem{:02}", slot + 1); }
 
@@ -77,7 +77,7 @@ void UI_Paylottery::OnLottery() {
     }
     if (!AClientApis::PayLotteryRequest()) return;
     Start();
-    After(longestAnswer, &UI_Paylottery::Stop);
+    Every(0.5f, 0.5f, &UI_Paylottery::StopUnanswered);
 }
 
 void UI_Paylottery::Start() {
@@ -87,6 +87,11 @@ void UI_Paylottery::Start() {
     if (const auto notices = UI_SystemNotice::Instance()) notices->SetDelayShow(true);
 }
 
+/// Nobody knows what an unreadable answer has brought.
+void UI_Paylottery::StopUnanswered() {
+    if (!net::IsOwed<CGPayLotteryRequest>()) Stop();
+}
+
 void UI_Paylottery::OnRefresh() {
     if (!CostOfPrizes().IsAffordable()) return OnlineSubsystem::diamondNotEnough();
     AClientApis::PayLotteryRefreshRequest();
@@ -94,7 +99,7 @@ void UI_Paylottery::OnRefresh() {
 
 void UI_Paylottery::OnGetLottleResult(int slot) {
     if (slot < 0) return Stop();
-    Start();      // it may have given up waiting
+    Start();      // another screen may have asked
     CancelAll();  // also the way to a slot that was told before
     won.clear();
     if (slot < int(DataManager::LotteryItems.size())) {

@@ -19,6 +19,7 @@ private:
     void OnGetLottleResult(int slot);
     void ShowAwardAnim();
     void Start();
+    void StopUnanswered();
     void Stop();
 
     bool isTurning = false;  // or about to: the server has been asked

@@ -4,6 +4,7 @@
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "net/Connection.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UITweener.h"
 #include "ui/framework/Controls.h"
@@ -89,12 +90,12 @@ void UI_Hallow_Stren_Ctrl::OnStrenClick() {
     StartRoutine(&UI_Hallow_Stren_Ctrl::Run);
 }
 
-/// Two seconds of suspense, or as long as the answer takes; one that doesn't come at all is given up.
+/// Two seconds of suspense, or as long as the answer takes.
 engine::Routine UI_Hallow_Stren_Ctrl::Run() {
     constexpr float period = 0.05f;
-    constexpr int steps = 40, mostSteps = 400;
+    constexpr int steps = 40;
     Show("Pro");
-    for (int step = 0; step < steps || (!lastResult && step < mostSteps); ++step) {
+    for (int step = 0; step < steps || net::IsOwed<CGGodEquipStrengthenRequest>(); ++step) {
         Find<UISlider>("Pro")->SetValue(float(step) / steps);
         co_await engine::Seconds{period};
     }

@@ -1,5 +1,6 @@
 #include "ui/screens/missions/UI_NpcTalk.h"
 
+#include "core/EventDefs.h"
 #include "core/Factory_UI.h"
 #include "core/InitValueDefs.h"
 #include "core/SoundPlayer.h"
@@ -78,6 +79,7 @@ void UI_NpcTalk::FirstFrame() {
                               {&AMissionData::completeDialog, &AMissionData::completeNPC}};
     OnClick("Button_Close", &UI_NpcTalk::Close);
     OnClick("Button_State", &UI_NpcTalk::OnTaskClick);
+    Listen(EventDefs::TaskSubmitEbent, &UI_NpcTalk::OnSubmitted);
     const AMissionData* const mission = AMissionDataLoader::Instance().OnFindMissionDataByContentID(missionID);
     if (!mission) return OnCloseUI();
     const auto accepted = Me().missionComponentClient.FindAcceptedMission(missionID);
@@ -108,15 +110,22 @@ void UI_NpcTalk::OnTaskClick() {
     Factory_UI::CreateUI(E_UICOMMONTIP);  // the last page has no words for its button
 }
 
+/// A mission is handed in when the server has given what it brings: the player's bag may be full.
 void UI_NpcTalk::Act() {
     switch (TaskState) {
         case TASKSTATE::RECEIVE: AClientApis::AcceptMission(missionID); break;
         case TASKSTATE::MIDDLE: AClientApis::NpcInteractionRequest(0, missionID); break;
         case TASKSTATE::END:
+            if (!Me().missionComponentClient.FindAcceptedMission(missionID)) break;  // it was elsewhere
             AClientApis::SubmitMission(missionID);
-            SubmitTask = true;
-            break;
+            return;
     }
+    Close();
+}
+
+void UI_NpcTalk::OnSubmitted(int mission) {
+    if (mission != missionID) return;
+    SubmitTask = true;
     Close();
 }
 

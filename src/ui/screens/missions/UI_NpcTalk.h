@@ -32,6 +32,7 @@ private:
     void ShowPage();
     void OnTaskClick();
     void Act();
+    void OnSubmitted(int mission);
     void Close();
 
     int missionID = 0;

@@ -18,9 +18,10 @@ void UI_Account::FirstFrame() {
     UpdateView();
 }
 
-void UI_Account::OnBindUpdate() {
+void UI_Account::OnBindUpdate(const Answer& answer) {
     UpdateView();
-    if (std::exchange(isBinding, false) && DataManager::FbId <= 0) OnBindResult(false, "");
+    const auto* const bound = std::get_if<GCBindAccountResult::EResult>(&answer);
+    if (bound && *bound != GCBindAccountResult::EResult::Success) OnBindResult(false, "");
 }
 
 void UI_Account::UpdateView() {
@@ -64,5 +65,5 @@ void UI_Account::OnSwitchResult(bool isDone, const std::string& info) {
 void UI_Account::OnBindResult(bool isDone, const std::string& info) {
     Util_WaitEnd();
     if (!isDone) return GUIMessageBox::Create(GetText("bindaccountfailed"), MBType::OK);
-    isBinding = AClientApis::BindAccountRequest(GameConstants::Facebook, info);
+    AClientApis::BindAccountRequest(GameConstants::Facebook, info);
 }

@@ -1,6 +1,9 @@
 // Binds the social account to this one, takes it off, or goes on with another.
 #pragma once
 
+#include <variant>
+
+#include "protocol/game.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_Account : public UI_Base {
@@ -11,12 +14,12 @@ public:
     void FirstFrame() override;
 
 private:
-    void OnBindUpdate();
+    using Answer = std::variant<GCBindAccountResult::EResult, GCUnbindAccountResult::EResult>;
+
+    void OnBindUpdate(const Answer& answer);
     void UpdateView();
     void OnBtnFacebook();
     void DoSwitch();
     void OnSwitchResult(bool isDone, const std::string& info);
     void OnBindResult(bool isDone, const std::string& info);
-
-    bool isBinding = false;  // the server has yet to answer
 };

@@ -1,6 +1,6 @@
 #include "ui/screens/settings/UI_SystemSet.h"
 
-#include <ctime>
+#include <fmt/chrono.h>
 
 #include "actors/ScreenLevel.h"
 #include "core/Events.h"
@@ -107,7 +107,5 @@ void UI_SystemSet::OnLogout() { ChannelSdkHelper::Logout(); }
 
 void UI_SystemSet::OnTimer() {
     const std::time_t now = std::time_t(MonoInstancePool::getInstance<UEventUpdater>(true)->curServerTime());
-    char text[64] = "";
-    std::strftime(text, sizeof text, "%c", std::localtime(&now));
-    SetText("LabelServerTime", text);
+    SetText("LabelServerTime", fmt::format("{:%F %T}", fmt::localtime(now)));
 }

@@ -39,6 +39,5 @@ void UI_BatchBuy::OnMakeSure() {
         UI_SystemTip::CreateTip(GetText("notEnoughDiamond"), {});
         return;
     }
-    AClientApis::NormalShopBuyRequest(Data.goodsID, count);
-    OnCloseUI();
+    if (AClientApis::NormalShopBuyRequest(Data.goodsID, count)) OnCloseUI();
 }

@@ -97,10 +97,9 @@ void UI_FastBuy::OnBuy() {
     const Price whole{price.costType, price.amount * count};
     if (!whole.IsAffordable()) {
         CommonTip(whole.ShortageTip());
-    } else if (runs) {
-        AClientApis::BuySubLevelCountRequest(runs->request, count);
-    } else {
-        AClientApis::NormalShopBuyRequest(goodsID, count);
+    } else if (!(runs ? AClientApis::BuySubLevelCountRequest(runs->request, count)
+                      : AClientApis::NormalShopBuyRequest(goodsID, count))) {
+        return;  // the last one isn't answered yet
     }
     OnCloseUI();
 }

@@ -1,0 +1,48 @@
+#include "SharedFolder.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <chrono>
+#include <system_error>
+#include <thread>
+
+#include "engine/Content.h"
+
+namespace {
+
+// Open, with their locks, until this process ends, however it does. The folder is locked by the one who has it, the
+// file with his address by those who have joined him.
+int addressFile = -1;
+
+int OpenForLock(const std::filesystem::path& path, int flags) {
+    const int opened = open(path.c_str(), flags | O_CLOEXEC, 0600);
+    if (opened < 0) throw std::system_error(errno, std::generic_category(), path);
+    return opened;
+}
+
+bool IsHeldByOthers(int lock) { return flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; }
+
+}  // namespace
+
+std::string SharedFolder::Join(const std::filesystem::path& folder) {
+    std::filesystem::create_directories(folder);
+    const std::filesystem::path file = folder / "server.address";
+    addressFile = OpenForLock(file, O_RDWR | O_CREAT);
+    const int lockedFolder = OpenForLock(folder, O_RDONLY | O_DIRECTORY);
+    while (IsHeldByOthers(lockedFolder)) {
+        flock(addressFile, LOCK_SH);  // while that server is ending, this waits until it has
+        const std::string address = engine::ReadFile(file).value_or("");
+        if (address.ends_with('\n')) return address.substr(0, address.size() - 1);
+        flock(addressFile, LOCK_UN);
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));  // it is just starting
+    }
+    if (ftruncate(addressFile, 0) != 0) throw std::system_error(errno, std::generic_category(), file);
+    return {};
+}
+
+void SharedFolder::Invite(const std::string& address) { dprintf(addressFile, "%s\n", address.c_str()); }
+
+bool SharedFolder::IsLeft() { return !IsHeldByOthers(addressFile) && ftruncate(addressFile, 0) == 0; }

@@ -1,0 +1,21 @@
+// One server for each data folder. Whoever starts a game there while another one runs joins its server, which stays
+// until the last of them has ended.
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+namespace SharedFolder {
+
+/// The address of the server that has the folder, and that stays for as long as this process runs. Empty when nobody
+/// has it: then it belongs to this process.
+std::string Join(const std::filesystem::path& folder);
+
+// For whom it belongs to.
+
+/// Tells those who come later where the server listens.
+void Invite(const std::string& address);
+/// Whether all who have joined have ended, so that the server may end, too; nobody can join it any more then.
+bool IsLeft();
+
+}  // namespace SharedFolder

@@ -1,0 +1,81 @@
+#include "rules/Referee.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double bunch = 1;  // seconds by which a message may seem too early, since the ones before were late
+
+struct SkillLimits {
+    int skillID;
+    double seconds;       // for which he can begin nothing else
+    int hits;             // of one use on the same fighter
+    bool goesOn = false;  // without him: it flies, burns, or stays where he was
+    double every = 0.18;  // seconds from hit to hit, when they are quickest
+};
+constexpr SkillLimits skillLimits[] = {
+    {0, 0.2, 0},  // a roll
+    // the soldier's
+    {1, 1.5, 4},
+    {2, 3.5, 7},
+    {3, 1.6, 6, true},
+    {4, 3.6, 13},
+    // the gunner's
+    {6, 1.6, 4},
+    {7, 2.3, 10},
+    {8, 0.8, 5},
+    {9, 1.3, 4},
+    // the wizard's
+    {11, 1, 18, true},
+    {12, 1, 48, true, 0.15},
+    {13, 1, 6, true},
+    {14, 1.8, 4, true},
+    // a strike of each one's normal attack, which a roll may cut short
+    {100001, 0.3, 1},
+    {100002, 0.3, 2},
+    {100003, 0.3, 4, true},  // with those that still fly
+};
+
+const SkillLimits& LimitsOf(int skillID) {
+    const auto* const found = std::ranges::find(skillLimits, skillID, &SkillLimits::skillID);
+    return found == std::end(skillLimits) ? *skillLimits : *found;
+}
+
+}  // namespace
+
+float Referee::ReachOf(int skillID) {
+    constexpr float near = 20;  // up to 8, and what two run apart before both clients know it
+    constexpr float far = 60;   // anywhere on a battlefield
+    return LimitsOf(skillID).goesOn ? far : near;
+}
+
+bool Referee::LetsGo(float distance, double now) {
+    constexpr double fastest = 10;  // units a second, of one who rolls again and again
+    constexpr double longest = 5;   // seconds that he may have stood: they take him over a whole battlefield
+    const double there = std::max(seenAt, now - longest) + distance / fastest;
+    if (there > now) return false;
+    seenAt = there;
+    return true;
+}
+
+bool Referee::LetsBegin(int skillID, double coolDown, double now) {
+    Use& use = uses[skillID];
+    if (std::max(use.readyAt, freeAt) > now + bunch) return false;
+    use.readyAt = std::max(use.readyAt, now) + coolDown;
+    use.hits.clear();
+    freeAt = std::max(freeAt, now) + LimitsOf(skillID).seconds;
+    current = skillID;
+    return true;
+}
+
+bool Referee::LetsHit(int skillID, std::int64_t target, float distance, double now) {
+    const SkillLimits& limits = LimitsOf(skillID);
+    const auto use = uses.find(skillID);
+    const bool isUnderWay = use != uses.end() && (limits.goesOn || skillID == current);
+    if (!isUnderWay || distance > ReachOf(skillID)) return false;
+    Hits& hits = use->second.hits[target];
+    if (hits.count >= limits.hits || hits.next > now + bunch) return false;
+    ++hits.count;
+    hits.next = std::max(hits.next, now) + limits.every;
+    return true;
+}

@@ -5,8 +5,9 @@
 //
 //     const Rules bagRules{SellProp, UseProp};   // at the end of Bag.cpp
 //
-// Afterwards the players are told what has become of their avatars' parameters, and within a second everything is saved.
-// A call that nobody answers here gets the refusal that its result declares, and so does one whose function throws.
+// Afterwards the players are told what has become of their avatars' parameters, and within a second everything is
+// saved. A call that nobody answers here gets the refusal that its result declares, and so does one whose function
+// throws.
 #pragma once
 
 #include <functional>

@@ -15,17 +15,22 @@ protected:
             server.Serve();
             net::HandleArrivals();
         }
-        Told<Marker>();
+        Told();
     }
     ~ListeningServer() { net::GameServer().Close(); }
 
+    /// Everything since the last question.
+    std::vector<net::Frame> Told() {
+        net::Call(Marker{++asked});
+        while (!IsAnswered()) server.Serve();
+        heard.pop_back();
+        return std::exchange(heard, {});
+    }
     /// All of that kind since the last question, whatever its kind was.
     template <class Request>
     std::vector<Request> Told() {
-        net::Call(Marker{++asked});
-        while (!IsAnswered()) server.Serve();
         std::vector<Request> told;
-        for (const net::Frame& frame : std::exchange(heard, {})) {
+        for (const net::Frame& frame : Told()) {
             if (frame.service == Request::service) told.push_back(protocol::Decode<Request>(frame.record));
         }
         return told;
@@ -36,6 +41,7 @@ private:
 
     struct Listener : Peer {
         explicit Listener(std::vector<net::Frame>& heard) : heard(heard) {}
+        void OnOpen() override { SendText("hello"); }
         void OnBytes(std::string_view bytes) override { reader.Add(bytes, heard); }
 
         net::FrameReader reader;

@@ -34,11 +34,12 @@ public:
     ~LocalServer() { Stop(); }
     LocalServer(const LocalServer&) = delete;
 
+    void Tell(int signal) const { kill(process, signal); }
     /// It takes nothing in from now on, and answers nothing.
-    void Freeze() const { kill(process, SIGSTOP); }
+    void Freeze() const { Tell(SIGSTOP); }
     void Stop(int signal = SIGTERM) {
         if (process <= 0) return;
-        kill(process, signal);
+        Tell(signal);
         waitpid(std::exchange(process, 0), nullptr, 0);
     }
     bool IsRunning() const { return process > 0 && waitpid(process, nullptr, WNOHANG) == 0; }

@@ -125,7 +125,8 @@ GCLevelEndResult LevelEnd(Player& player, const CGLevelEndRequest& request) {
     json& visit = Visit(player);
     const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(request.levelID);
     const int stars = std::min(request.starNum, 3);
-    if (visit.contains("won") && visit["won"] == request.levelID) return Cards(visit);  // he hasn't understood the answer
+    const bool isTold = visit.contains("won") && visit["won"] == request.levelID;
+    if (isTold) return Cards(visit);  // he hasn't understood the answer
     if (!visit.contains("id")) return {};
     // A floor of the tower may have been swept meanwhile.
     const bool isWon = level && visit["id"] == request.levelID && stars > 0 && IsOpen(player.avatar, *level);

@@ -35,7 +35,8 @@ std::u32string LookOf(std::string_view name) {
 bool IsReserved(const std::u32string& look) {
     const std::string words = GameConfig::Get("reserved");
     return std::ranges::any_of(typeParser::Split(words, ','), [&](std::string_view word) {
-        return !word.empty() && look.find(LookOf(word)) != look.npos;
+        const std::u32string reserved = LookOf(word);
+        return !reserved.empty() && look.find(reserved) != look.npos;
     });
 }
 

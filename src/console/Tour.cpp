@@ -438,9 +438,15 @@ bool Tour::Touch(const std::string& screen, const std::string& name) {
     const Ref<Node> node = FindIn(screen, name);
     const Ref<UICamera> camera = node ? UICamera::ForLayer(node->layer) : nullptr;
     if (!camera) return false;
+    // A finger waits a moment for a button that rests, and then taps it all the same.
+    constexpr double longestRest = 3;
+    const Ref<UIButton> button = node->Get<UIButton>();
+    const double waited = engine::Time().realTime + double(patience.count()) - latest;
+    if (button && button->IsResting() && waited < longestRest) return false;
     // Not before it has found its place on the screen.
     const engine::Vector2 before = std::exchange(finger, camera->PlaceOf(*node));
-    if (before != finger || HitNode(finger) != node) return false;
+    Vector3 worldPoint;
+    if (before != finger || PressedAt(finger, worldPoint) != node) return false;
     input->Press(0, finger);
     return true;
 }

@@ -74,12 +74,13 @@ std::uint64_t AgeOf(const Node& node) {
     return widget ? widget->Serial() : 0;
 }
 
-/// A double click on what leads to another scene, or opens a dialog under the finger: its second half is not for what
-/// lies there now.
+/// A double click on what leads to another scene, or opens a screen under the finger.
 bool IsSecondHalf(Vector2 place, const Ref<Node>& hit) {
-    if (lastClick < 0 || engine::Time().realTime - lastClick >= slowestDoubleClick) return false;
-    if ((place - lastClickedAt).Length() > longestStill) return false;
-    return lastClickedIn != engine::TheWorld().SceneLoads() || (hit && AgeOf(*hit) > lastClickedAge);
+    const double passed = engine::Time().realTime - lastClick;
+    if (lastClick < 0 || (place - lastClickedAt).Length() > longestStill) return false;
+    const bool isNew = hit && AgeOf(*hit) > lastClickedAge;
+    return (isNew && passed < doubleClickTime) ||
+           (lastClickedIn != engine::TheWorld().SceneLoads() && passed < slowestDoubleClick);
 }
 
 void End(UITouch& touch) {
@@ -160,13 +161,17 @@ Ref<Node> HitNode(Vector2 place) {
     return UICamera::HitAny(place, worldPoint);
 }
 
+Ref<Node> PressedAt(Vector2 place, engine::Vector3& worldPoint) {
+    const Ref<Node> hit = UICamera::HitAny(place, worldPoint);
+    return IsSecondHalf(place, hit) ? nullptr : hit;
+}
+
 void HandleTouches(engine::Input& input) {
     for (const engine::Touch& told : input.Touches()) {
         const auto isIt = [&](const UITouch& touch) { return touch.id == told.id; };
         if (told.phase == engine::TouchPhase::Began) {
             UITouch touch{told.id, told.position, told.position, engine::Time().frame};
-            touch.pressed = UICamera::HitAny(told.position, touch.worldPoint);
-            if (IsSecondHalf(told.position, touch.pressed)) touch.pressed = nullptr;
+            touch.pressed = PressedAt(told.position, touch.worldPoint);
             touch.view = UIScrollView::At(told.position, touch.pressed);
             touches.push_back(touch);
         }

@@ -103,3 +103,5 @@ bool IsWithin(const engine::Ref<engine::Node>& node, const engine::Node& above);
 void HandleTouches(engine::Input& input);
 /// What lies under that place: of the screens first, then of the world.
 engine::Ref<engine::Node> HitNode(engine::Vector2 place);
+/// The same for a finger that is put down now. The second half of a double click isn't for what the first has opened.
+engine::Ref<engine::Node> PressedAt(engine::Vector2 place, engine::Vector3& worldPoint);

@@ -35,8 +35,8 @@ TEST_F(Making, ARefusedSkillTakesNothing) {
                  {"level 3", 4, 1, Fail},
                  {"level 3", 1, -1, Fail},
                  {"level 3", 1, 2, LowVip},
-                 {"Gold 1199", 1, 1, NotEnoughGold},
-                 {"Gold 1200, SkillPoint 4", 1, 1, NotEnoughSkillPoint}};
+                 {"Gold 399", 1, 1, NotEnoughGold},
+                 {"Gold 400, SkillPoint 1", 1, 1, NotEnoughSkillPoint}};
     for (const auto& [gifts, skill, count, result] : cases) {
         Give(gifts);
         const Owned before = Me();

@@ -67,7 +67,8 @@ TEST_F(Towers, WhoeverLeavesHasRunAway) {
     EXPECT_EQ(Number(ParamNameDefs::PvpTowerEscapeCount), 2);
     EXPECT_EQ(caller.Pushed<GCMoveResultData>().back().mapID, 1);
     EXPECT_EQ(Number(ParamNameDefs::TowerPvpDailyCount), 2);
-    SetTime(0);  // tomorrow
+    SetTime(0);                            // tomorrow
+    caller.Ask(CGHeartBeatRequestData{});  // of which he is told after an answer
     while (Number(ParamNameDefs::TowerPvpDailyCount) > 0) Caller::Listen();
 }
 

@@ -105,6 +105,7 @@ TEST_F(Clicks, WhatIsHeldIsLetGoWithoutAClickWhenTheWindowLosesThePlayer) {
     EXPECT_FALSE(input.IsHeld("W"));
     const Ref<Node> next = Button("next", 0);
     next->Add<Cell>();
+    Run(20);
     input.Press(0, middle);
     Run();
     input.LetGo();
@@ -113,6 +114,24 @@ TEST_F(Clicks, WhatIsHeldIsLetGoWithoutAClickWhenTheWindowLosesThePlayer) {
     EXPECT_TRUE(story.empty());
     Tap(middle);
     EXPECT_EQ(story, Story{"cell"});
+}
+
+TEST_F(Clicks, TheSecondHalfOfADoubleClickIsNotForADialogThatTheFirstHasOpened) {
+    const Ref<Node> below = Button("below", 0), buy = Button("buy", 1);
+    buy->Add<Cell>();
+    below->Add<Cell>();
+    Tap(middle);
+    const Ref<Node> confirm = Button("confirm", 2);
+    confirm->Add<Cell>();
+    Tap(middle);
+    EXPECT_EQ(story, Story{"cell"});
+    Run(20);
+    Tap(middle);
+    EXPECT_EQ(story, (Story{"cell", "cell"}));
+    engine::Destroy(confirm);
+    engine::Destroy(buy);
+    Tap(middle);
+    EXPECT_EQ(story, (Story{"cell", "cell", "cell"})) << "two windows are closed as quickly as the player likes";
 }
 
 TEST_F(Clicks, TheSecondHalfOfADoubleClickIsNotForTheNextScene) {

@@ -358,7 +358,7 @@ bool Tour::Enter(const std::string& profession, const std::string& name) {
     if (screen == "00Denglu_CreatePlayer") ChooseAvatar(profession, name);
     const Ref<Node> server = FindIn(screen, "Label_list");
     isHeld = Touch(screen, server && TextOf(*server).empty() ? "Button_Near1" : (*next)[1]);
-    if (isHeld) GiveTime();
+    if (isHeld && std::exchange(enteringBy, screen) != screen) GiveTime();
     return false;
 }
 

@@ -120,7 +120,8 @@ private:
     std::chrono::steady_clock::time_point lastFrame;
     bool isFirstTry = false;
     bool hasTutorial = false;
-    bool isHeld = false;  // the finger, on the way into the city
+    bool isHeld = false;     // the finger, on the way into the city
+    std::string enteringBy;  // the last screen that it touched there
     engine::Input* input = nullptr;
     std::function<void(const std::filesystem::path&)> savePicture;
     engine::Vector2 finger;

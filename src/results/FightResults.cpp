@@ -179,7 +179,9 @@ void OnlineSubsystem::HandleFights() {
         .Raise(EventDefs::MultiPVP, &GCMultiPKResult::eResult)
         .When({{"ActivityNotStart", "activityNotStart"}, {"LowLevel", lowLevelTip}});
     On<GCMultiPkResultNotify>().RaiseAll(EventDefs::RealTimeResult);
-    On<GCPvpTowerResult>().When({{"LowLevel", lowLevelTip}, {"LowVipLevel", [] { vipNotEnough(0); }}});
+    On<GCPvpTowerResult>()
+        .When({{"LowLevel", lowLevelTip}, {"LowVipLevel", [] { vipNotEnough(0); }}})
+        .When({{"Success", [] {}}}, {Event<GCPvpTowerResult>(EventDefs::PVPStopMatch)});
     On<GCMultiPkInform>()
         .Do([](const GCMultiPkInform& inform) { myAvatar().activityManager.SetMultiPkAvatars(inform); })
         .Raise(EventDefs::PvPTower);

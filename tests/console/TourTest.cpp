@@ -51,4 +51,25 @@ TEST_F(TourTest, FailsWhenAStepThrows) {
     EXPECT_EQ(world.Roots()[0]->Get<Tour>()->Result(), Tour::State::Failed);  // there is no picture to save
 }
 
+TEST_F(TourTest, AnswersEachStepThatComesFromTheStandardInput) {
+    const int input = dup(STDIN_FILENO);
+    int ends[2];
+    ASSERT_EQ(pipe(ends), 0);
+    dup2(ends[0], STDIN_FILENO);
+    const std::string steps = "log x\nclik Screen Node\nconsole\n";
+    ASSERT_EQ(write(ends[1], steps.data(), steps.size()), ssize_t(steps.size()));
+    close(ends[1]);
+    close(ends[0]);
+
+    const engine::Ref<Tour> tour = engine::CreateNode("Guide")->Add<Tour>();
+    engine::log::Info("x");
+    testing::internal::CaptureStdout();
+    tour->Play("-", engine::TheInput(), {});
+    for (int frame = 0; frame < 30; ++frame) world.Frame(0.02);
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "done\nnot done: no step of a tour\ndone\n");
+    EXPECT_EQ(tour->Result(), Tour::State::Passed);
+    dup2(input, STDIN_FILENO);
+    close(input);
+}
+
 }  // namespace

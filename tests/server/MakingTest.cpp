@@ -85,4 +85,10 @@ TEST_F(Making, WhoCanDrawOrMergeNoStarsIsToldWhy) {
     EXPECT_EQ(Await<GCGameMessage>(caller, 2).content, "TempBagFull");
 }
 
+TEST_F(Making, WhoseStepOfTheStarsIsNoLongerHisIsToldAllAnew) {
+    constexpr int highest = 5;
+    EXPECT_EQ(caller.Ask(CGAstralCreateGoldRequest{highest}).eResult, GCAstralCreateGoldResult::EResult::Fail);
+    EXPECT_EQ(Await<GCAstralUpdateData>(caller, 2).iCurrentLevel, 1) << "the first came when he entered";
+}
+
 }  // namespace

@@ -313,7 +313,8 @@ TEST_P(GameData, HasATextForEachKeyInCodeAndLayouts) {
     };
 
     // What is put together from parts isn't seen here.
-    const std::regex call(R"re(\b(?:GetText|Format|Text|Ask|CommonTip|PlayerTip|TellAndReturnToLogin|SystemTipEvent)\()re"
+    const std::regex call(R"re(\b(?:GetText|Format|Text|Ask|CommonTip|PlayerTip|)re"
+                          R"re(TellAndReturnToLogin|SystemTipEvent)\()re"
                           R"re((?:TIPTYPE::\w+, *)?((?:[^"(),;{}]*"[\w:]+")+) *[,)])re");
     const std::regex word(R"re("([\w:]+)")re");
     const std::filesystem::path sources = std::filesystem::path(CONTRACT).parent_path();

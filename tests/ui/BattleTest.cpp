@@ -1,4 +1,5 @@
 // The battle's screen, and the one that shows how a level went.
+#include "ListeningServer.h"
 #include "ScreenStage.h"
 #include "core/EventDefs.h"
 #include "core/EventListener.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-class Battle : public ScreenStage {
+class Battle : public ScreenStage, protected ListeningServer {
 protected:
     Battle() {
         const Node player = engine::CreateNode("player");
@@ -48,20 +49,19 @@ TEST_F(Battle, ACardThatIsNeverTurnedOverHoldsNobody) {
     EXPECT_EQ(TextAt("btnConfirm"), "Close");
 }
 
-TEST_F(Battle, ARefusedRestoreTakesBackWhatItHasGiven) {
+TEST_F(Battle, ARestoreIsThereAtOnceButNoOtherBeforeTheAnswerWhichMayTakeItBack) {
+    me.SetParamValue(ParamNameDefs::CurHp, 80);
     Open(E_UIFIGHTUI);
-    for (const int life : {80, 70}) {
-        me.SetParamValue(ParamNameDefs::CurHp, life);
-        Click("Skill06_HMP");
-        EXPECT_EQ(me.CurHp(), 100);
-        for (int tenth = 0; tenth <= 10 * InitValueDefs::cRestoreInBattleCold; ++tenth) world.Frame(0.1);
-    }
+    Click("Skill06_HMP");
+    EXPECT_EQ(me.CurHp(), 100);
     EventListener::Instance().DispatchEvent(EventDefs::RestoreInBattleEvent, false);
     Run(0.1f);
     EXPECT_EQ(me.CurHp(), 80);
-    EventListener::Instance().DispatchEvent(EventDefs::RestoreInBattleEvent, true);
-    Run(0.1f);
+    Open(E_UIFIGHTUI);
+    Run(0.6f);
+    Click("Skill06_HMP");
     EXPECT_EQ(me.CurHp(), 80);
+    EXPECT_EQ(Told<CGRestorInBattleRequest>().size(), 1u);
 }
 
 TEST_F(Battle, WhoeverOpensTheLevelsLeadsThereAheadOfTheMission) {

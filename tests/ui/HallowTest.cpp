@@ -1,4 +1,5 @@
 // The holy workshop and its shop: what they list, foretell and offer. All figures are reckoned by hand from the tables.
+#include "ListeningServer.h"
 #include "LogCapture.h"
 #include "ScreenStage.h"
 #include "data/ItemRules.h"
@@ -157,7 +158,9 @@ TEST_F(Hallow, TheShopSellsWhatThePlayerCanUse) {
               (std::vector<std::string>{"60", "3/0 owned", "10/0 owned", "20/0 owned", "30/0 owned", "40/0 owned"}));
 }
 
-TEST_F(Hallow, SeveralAreBoughtForTheDiamondsThatThereAre) {
+class HallowShop : public Hallow, protected ListeningServer {};
+
+TEST_F(HallowShop, SellsSeveralForTheDiamondsThatThereAre) {
     me.SetParamValue(ParamNameDefs::Money, 250);
     ANormalGoodsData goods{.goodsID = 41, .goodsName = "Charm of Luck", .costType = 1, .costPrice = 60};
     const auto open = [&] {

@@ -100,6 +100,9 @@ TEST_F(MissionScreens, AfterTheLastWordTheRewardsHaveTheWindowForThemselves) {
     EXPECT_EQ(TextAt("Label_Name"), "Elder Rowan");
     EXPECT_EQ(Texts("AwardList", "Label_num").size(), 3u);
     Click("Button_State");
+    EXPECT_TRUE(IsShown("Talkpanel")) << "his bag may be full";
+    EventListener::Instance().DispatchEvent(EventDefs::TaskSubmitEbent, 1001);
+    Run(0.1f);
     ASSERT_TRUE(screen);
     EXPECT_FALSE(IsShown("Talkpanel"));
     Click("Button_Close");

@@ -53,8 +53,8 @@ TEST_F(Skills, StepsGoAsFarAsTheAvatarsLevelAllowsAndOnIntoTheNextQuality) {
     EXPECT_EQ(two.skill.quality, EPropQuality::Blue);
     EXPECT_EQ(two.skill.level, 2);
     // The step into a quality costs what the old one asks for, and by itself what the new one does.
-    EXPECT_EQ(two.gold, StaticFuns::CalCost(200, 9, 1.5f) + StaticFuns::CalCost(200, 10, 2));
-    EXPECT_EQ(StaticFuns::NextStep(SkillWith(1, 10, 9)).gold, StaticFuns::CalCost(200, 9, 2));
+    EXPECT_EQ(two.gold, StaticFuns::CalCost(200, 9, 0.5f) + StaticFuns::CalCost(200, 10, 0.6f));
+    EXPECT_EQ(StaticFuns::NextStep(SkillWith(1, 10, 9)).gold, StaticFuns::CalCost(200, 9, 0.6f));
 
     EXPECT_EQ(StaticFuns::NextStep(SkillWith(6, 10, 59)).count, 0);
     EXPECT_EQ(StaticFuns::CalUtmostCost(SkillWith(6, 10, 59), 100).count, 0);
@@ -83,9 +83,9 @@ TEST_F(Skills, ButtonsAndMarksSayWhatThePlayerCanPayFor) {
         bool canGrow;
         const char *goldText, *pointText;
     };
-    Learn(1);  // the first step takes 1200 gold and 5 points
-    for (const Case& each : {Case{20, 1200, 5, true, "1200", "5"}, Case{20, 1200, 4, false, "1200", "[ff0033]5"},
-                             Case{20, 1199, 5, false, "[ff0033]1200", "5"}, Case{1, 1200, 5, false, "1200", "5"}}) {
+    Learn(1);  // the first step takes 400 gold and 2 points
+    for (const Case& each : {Case{20, 400, 2, true, "400", "2"}, Case{20, 400, 1, false, "400", "[ff0033]2"},
+                             Case{20, 399, 2, false, "[ff0033]400", "2"}, Case{1, 400, 2, false, "400", "2"}}) {
         SetParams(each.level, each.gold, each.points);
         Open(E_UISKILL);
         EXPECT_EQ(TextAt("SK_needGold"), each.goldText);

@@ -26,7 +26,9 @@ void UI_SystemTip::Ask(const std::string& content, Function confirm, Function ca
     // A new one for each question: the text of one that has started would come to the pointer.
     const engine::Ref<engine::Node> text = Find("Content");
     engine::Destroy(text->Get<UI_Tooltip_Label>());
-    text->Add<UI_Tooltip_Label>()->SetText(content);
+    const engine::Ref<UI_Tooltip_Label> fading = text->Add<UI_Tooltip_Label>();
+    fading->scalingTransitions = false;  // long ones would begin outside of the window
+    fading->SetText(content);
 }
 
 void UI_SystemTip::SetBackHeight() { ::SetBackHeight(*this); }

@@ -127,6 +127,7 @@ void UI_Paylottery::ShowAwardAnim() {
 void UI_Paylottery::Stop() {
     if (!std::exchange(isTurning, false)) return;
     CancelAll();
-    Find<TweenRotation>("RotateObj1")->SetEnabled(false);
+    const engine::Ref<engine::Node> wheel = node.Find("RotateObj1", true);
+    if (wheel) wheel->Get<TweenRotation>()->SetEnabled(false);  // it may have gone with the screen
     if (const auto notices = OpenScreen<UI_SystemNotice>()) notices->SetDelayShow(false);
 }

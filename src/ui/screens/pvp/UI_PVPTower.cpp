@@ -22,6 +22,7 @@ void UI_PVPTower::FirstFrame() {
     Listen(EventDefs::ParamUpdateEvent, &UI_PVPTower::ShowMe);
     Listen(EventDefs::PvPTower, &UI_PVPTower::OnMatchResult);
     Listen(EventDefs::PvPTowerStart, &UI_PVPTower::OnPvPTowerStart);
+    Listen(EventDefs::PVPStopMatch, &UI_PVPTower::OnRefused);
     ShowMe();
     ShowCamps({}, {});
     if (const engine::Ref<Input_Ctr> control = Input_Ctr::OfPlayer()) control->ExitMsgThread();
@@ -79,7 +80,6 @@ void UI_PVPTower::ShowCamp(const char* panel, const std::vector<int>& profession
 
 // ---- the way into the fight
 
-/// Once: who was refused opens the screen again.
 void UI_PVPTower::OnMatch() {
     Ask();
     StaticFuns::EnableObject(Find("ButtonsPipei"), false);
@@ -95,6 +95,13 @@ void UI_PVPTower::Ask() {
 void UI_PVPTower::ToRandom() {
     dots = dots % 3 + 1;
     for (const Cell& cell : unknown) cell.SetText("Label_State", GetText("pipeizhong") + std::string(dots, '.'));
+}
+
+void UI_PVPTower::OnRefused() {
+    Cancel(&UI_PVPTower::ToRandom);
+    for (const Cell& cell : unknown) cell.SetText("Label_State", "");
+    SetText("ButtonsPipei", GetText("tower_match"));
+    StaticFuns::EnableObject(Find("ButtonsPipei"), true);
 }
 
 void UI_PVPTower::OnPvPTowerStart() { Level_Change::LevelGo(LevelCtrl::pvp_tower); }

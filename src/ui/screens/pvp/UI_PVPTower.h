@@ -17,6 +17,7 @@ private:
     void OnMatch();
     void Ask();
     void ToRandom();
+    void OnRefused();
     void OnPvPTowerStart();
     void CloseTowerUI();
 

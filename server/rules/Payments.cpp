@@ -119,6 +119,7 @@ Decision Decide(const std::string& id, const json& payment) {
     avatar->notes[notes][id] = {{"transaction", transaction}};
     Give(*avatar, *product);
     if (!Accounts::Save()) {  // before anybody is told
+        // Found once more, so that the next save has this, too.
         Accounts::Find(order.m_iAvatarID)->OnRead(params);
         avatar->notes = before;
         return Decision::Verifying;

@@ -1,5 +1,6 @@
 #include "console/TourFighter.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "combat/Queries.h"
@@ -64,7 +65,9 @@ bool TourFighter::Strike() {
 bool TourFighter::FightOn() {
     const Ref<Node> player = Player();
     const Nodes others = player ? StaticFuns::Opponents(*player, false) : Nodes{};
-    const Ref<Data_Body> next = others.empty() ? nullptr : others.front()->Get<Data_Body>();
+    const auto nearest = std::ranges::min_element(
+        others, {}, [&](const Ref<Node>& other) { return Distance(player->Position(), other->Position()); });
+    const Ref<Data_Body> next = nearest == others.end() ? nullptr : (*nearest)->Get<Data_Body>();
     const bool isAnother = std::exchange(opponent, next) != next;
     Strike();
     UseSkills();

@@ -13,7 +13,7 @@ public:
     void Choose(engine::Vector3 place);
     /// Comes near enough, and strikes. True when the opponent has fallen, or there is none.
     bool Strike();
-    /// Strikes one after the other, with all skills, and goes on to where the next ones are. True when it is another
+    /// Strikes whoever is nearest, with all skills, and goes on to where the next ones are. True when it is another
     /// one's turn.
     bool FightOn();
     void Rest();

@@ -269,10 +269,24 @@ void BuildWays() {
     }
 }
 
+/// It ends in front of what closes it for a while.
+static void EndAtBarrier(std::vector<Vector3>& path) {
+    constexpr Vector3 knee{0, 0.5f, 0};
+    for (std::size_t i = 1; i < path.size(); ++i) {
+        const Vector3 from = path[i - 1], way = path[i] - from;
+        const auto barrier = RayCast({from + knee, way}, way.Length() + walkerRadius, LayerMask("Barrier"));
+        if (!barrier) continue;
+        path[i] = from + way.Normalized() * std::max(barrier->distance - walkerRadius, 0.f);
+        return path.resize(i + 1);
+    }
+}
+
 std::vector<Vector3> FindPath(Vector3 from, Vector3 to) {
     if (!ways.AreCurrent() || !ways.isSettled) BuildWays();  // what the first frames have added counts, too
     ways.isSettled = true;
-    return ways.mesh ? ways.mesh->FindPath(from, to) : std::vector<Vector3>();
+    std::vector<Vector3> path = ways.mesh ? ways.mesh->FindPath(from, to) : std::vector<Vector3>();
+    EndAtBarrier(path);
+    return path;
 }
 
 void NavigationAgent::Declare(Declaration& declare) {

@@ -1,7 +1,7 @@
 // Ways through a scene, and agents that walk them.
 //
 // The mesh is made while the scene loads, from the boxes on the layers "Floor" and "Wall"; what the first frames add is
-// taken in at the first question. What closes a way only for a while stands on another layer.
+// taken in at the first question. What closes a way only for a while stands on the layer "Barrier": the way ends there.
 //
 // The time for it grows with the ground: a quarter of a second for 200 by 200 units, a second for 400 by 400, which a
 // level had better not exceed; whoever comes back to one of the last few scenes needn't wait. Beyond 1000 by 1000 there

@@ -21,7 +21,7 @@ struct Mesh {
 
 /// "box", "sphere", "cylinder", "cone", "plane", "disc", and a "slice" of that, 15 degrees wide and ahead. Those of
 /// effects shine: "blot", "crescent", "flash", "glow", "ray", "ring", "spark", "streak", and two for trails. They are
-/// flat; the height of a corner is how bright it is there.
+/// flat; the height of a corner is how bright it is there, so none of them does as a body.
 const std::map<std::string, Mesh>& Meshes();
 
 }  // namespace engine

@@ -178,4 +178,3 @@ void Level_Duplicate::monsterDropCb(const GCDropResultInform& drop) {
         if (content) MonsterDrop::Drop(*content, place, drop.iDropResultID);
     }
 }
-

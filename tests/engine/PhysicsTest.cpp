@@ -293,6 +293,15 @@ TEST_F(Space, AWayLeadsAcrossWideGroundAndOverWhatCameWithTheFirstFrames) {
     EXPECT_LT(length, 490);  // straight from corner to corner: 228 and 256
 }
 
+TEST_F(Space, AWayEndsAtWhatClosesItForAWhile) {
+    Box("floor", {0, -0.5f, 0}, {40, 1, 40}, "Floor");
+    const Ref<Node> barrier = Box("barrier", {5, 1, 0}, {1, 2, 40}, "Barrier")->node;
+    EXPECT_NEAR(FindPath({}, {8, 0, 0}).back().x, 4, 0.1f);
+    EXPECT_NEAR(FindPath({4, 0, 0}, {-3, 0, 0}).back().x, -3, 0.1f) << "away from it";
+    barrier->SetActive(false);
+    EXPECT_NEAR(FindPath({}, {8, 0, 0}).back().x, 8, 0.1f);
+}
+
 TEST_F(Space, AnAgentWalksToItsDestinationUnlessItIsStopped) {
     Box("floor", {0, -0.5f, 0}, {40, 1, 40}, "Floor");
     const Ref<NavigationAgent> agent = CreateNode("agent")->Add<NavigationAgent>();

@@ -8,14 +8,11 @@
 #include "actors/Tags.h"
 #include "combat/battle/AutoBattle.h"
 #include "combat/battle/SBattleControl.h"
-#include "combat/skills/Factory_Skill.h"
-#include "combat/skills/NormalAttack.h"
 #include "core/Factory_UI.h"
 #include "core/InitValueDefs.h"
 #include "data/Skills.h"
 #include "data/Texts.h"
 #include "engine/Input.h"
-#include "engine/Log.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "net/Connection.h"
@@ -36,15 +33,15 @@ using engine::Ref;
 
 namespace {
 
-constexpr float sharedCooldown = 1, comboSeconds = 6;
+constexpr float comboSeconds = 6;
 constexpr int autoBattleLevel = 10;
 
 /// Keys press the buttons, as far as a finger could.
 constexpr struct {
     const char *key, *button;
-} keys[] = {{"Space", "Skill01"},   {"1", "Skill02"},        {"2", "Skill03"}, {"3", "Skill04"}, {"4", "Skill05"},
-            {"Left Shift", "Roll"}, {"Right Shift", "Roll"}, {"5", "Skill06_HMP"}, {"G", "AutoGo"},
-            {"F", "Buttons_Autobattle"}};
+} keys[] = {{"Space", "Skill01"}, {"1", "Skill02"},           {"2", "Skill03"},        {"3", "Skill04"},
+            {"4", "Skill05"},     {"Left Shift", "Roll"},     {"Right Shift", "Roll"}, {"5", "Skill06_HMP"},
+            {"G", "AutoGo"},      {"F", "Buttons_Autobattle"}};
 
 /// Who steers by taps has no stick and no attack button, so the skills take their place.
 constexpr struct {
@@ -52,14 +49,6 @@ constexpr struct {
     engine::Vector3 place;
 } tapPlaces[] = {
     {"Skill02", {3.8f, 0, 0}}, {"Skill04", {3.8f, 109, 0}}, {"Skill05", {3.8f, 218, 0}}, {"Skill03", {-104.2f, 0, 0}}};
-
-Ref<Node> Player() { return engine::FirstTagged("Player"); }
-bool IsReeling(const Node& player) { return bool(player.Get<Tag_Hit>()); }
-
-void EndWalks(const Node& player) {
-    RemoveTags<State_ClickFloor>(player);
-    RemoveTags<State_Base>(player);
-}
 
 LvSubType LevelType() {
     const Ref<SBattleControl> battle = SBattleControl::Running();
@@ -138,7 +127,7 @@ void UI_Fight::PerFrame() {
     const Ref<Node> player = Player();
     if (!player || !Find("AutoGo")->IsActive()) return;
     const engine::Vector3 way = goTo - player->Position();
-    const float degrees = std::atan2(-way.x, way.z) * 180 / 3.14159265f;
+    const float degrees = std::atan2(-way.x, way.z) * engine::degreesPerRadian;
     Find("GoArrows")->localRotation = engine::Quaternion::Euler({0, 0, degrees});
 }
 
@@ -178,84 +167,6 @@ void UI_Fight::SetMP() {
             isEnough ? engine::Color() : StaticFuns::GetDisableColor();
         node->Get<engine::BoxCollider>()->SetEnabled(isEnough && !isResting);
     }
-}
-
-// ---- skills
-
-void UI_Fight::SkillIconShow() {
-    for (const ASkill& skill : Me().skillComponentClient.AllSkills()) {
-        const ASkillData* const row = ASkillDataLoader::Instance().LookupSkillByID(skill.contentID);
-        // The normal attack has none, nor has what works by itself.
-        if (!row || std::ranges::find(skillButtons, row->sButtonName) == std::end(skillButtons)) continue;
-        if (skills.contains(row->sButtonName)) continue;
-        const Ref<Node> button = Find(row->sButtonName);
-        button->SetActive(true);
-        button->Find("BackgroundIcon", true)->Get<UISprite>()->spriteName = row->sSkillIcon;
-        skills[row->sButtonName] = {row->iSkillID, button->Find("BackgroundConver", true)->GetOrAdd<SkillCD>()};
-    }
-}
-
-void UI_Fight::OnAttack() {
-    const Ref<Node> player = Player();
-    if (!player) return;
-    RemoveTags<AutoGo>(*player);
-    if (Me().CurHp() < 1 || IsReeling(*player)) return;
-    if (const Ref<Skill_Base> skill = player->Get<Skill_Base>()) {
-        if (const Ref<Skill_Normal> attack = player->Get<Skill_Normal>()) attack->Click();
-        return;
-    }
-    if (player->Get<Tag_Dodge>()) return;
-    EndWalks(*player);
-    constexpr int normalAttack = 100000;  // and the number of the profession
-    Factory_Skill::CreateSkill(normalAttack + Me().GetContentID(), *player);
-}
-
-void UI_Fight::OnSkill(const std::string& button) {
-    const Ref<Node> player = Player();
-    const auto skill = skills.find(button);
-    if (!player || skill == skills.end()) return;
-    RemoveTags<AutoGo>(*player);
-    OnUseSkill(skill->second.skillID, *player);
-}
-
-bool UI_Fight::OnUseSkill(int skillID, Node& player) {
-    const ASkillData* const skill = ASkillDataLoader::Instance().LookupSkillByID(skillID);
-    if (!skill) {
-        engine::log::Error("cannot find {}", skillID);
-        return false;
-    }
-    const std::shared_ptr<AAvatarClient> user = player.Get<Data_People>()->avatarInstance();
-    if (!user || user->GetCurMp() < skill->iConsume || user->CurHp() < 1 || IsReeling(player)) return false;
-    const bool isMine = user.get() == &Me();
-    const auto button = skills.find(skill->sButtonName);
-    if (isMine && (button == skills.end() || button->second.cover->run())) return false;
-    if (!StaticFuns::EndNormalAttack(player)) return false;
-    EndWalks(player);
-    RemoveTags<State_DoubleClickFloor>(player);
-    if (!Factory_Skill::CreateSkill(skillID, player)) return false;
-    user->AddCurMp(-skill->iConsume);
-    if (!isMine) return true;
-    for (const auto& [name, other] : skills) {
-        if (name == skill->sButtonName) {
-            other.cover->StartCD(skill->fCD);
-        } else if (other.cover->leftTime() < sharedCooldown) {
-            other.cover->StartCD(sharedCooldown);
-        }
-    }
-    SetMP();
-    return true;
-}
-
-void UI_Fight::Roll() {
-    const Ref<Node> player = Player();
-    if (!player) return;
-    RemoveTags<AutoGo>(*player);
-    if (Me().CurHp() < 1 || IsReeling(*player) || player->Get<Tag_Dodge>()) return;
-    Ref<State_DoubleClickFloor> roll = player->Get<State_DoubleClickFloor>();
-    if (!roll && !StaticFuns::EndNormalAttack(*player)) return;
-    if (!roll) roll = player->Add<State_DoubleClickFloor>();
-    const Ref<Data_People> data = player->Get<Data_People>();
-    roll->TarPos = data->IsTouchJoystick ? data->JoyStickPos : player->Position() + player->Forward();
 }
 
 void UI_Fight::OnBtnHideWing() {

@@ -62,6 +62,8 @@ private:
         engine::Ref<SkillCD> cover;
     };
 
+    static engine::Ref<engine::Node> Player() { return engine::FirstTagged("Player"); }
+
     void HideIconForGuideTemp(const std::string& button);
     void ShowPlayer();
     void SkillIconShow();

@@ -35,25 +35,27 @@ void UI_FriendChat::FirstFrame() {
 }
 
 void UI_FriendChat::SetTarget(std::int64_t avatarID, const std::string& name) {
-    Begin(avatarID, name, "");
+    Begin("");
+    TalkTo(avatarID, name);
     for (const FriendChatCell& line : Friends().OnGetFriendChatHistories(avatarID)) {
         Find<UITextList>("labelHistory")->Add(ToText(line));
     }
 }
 
 void UI_FriendChat::SetTarget(const FriendCell& other, bool isNew) {
-    if (isNew) {
-        Begin(other.avatarID, other.avatarName, GetText("sayhi"));
-    } else if (other.avatarID != targetID) {
-        SetTarget(other.avatarID, other.avatarName);
-    }
+    if (!isNew && other.avatarID != targetID) return SetTarget(other.avatarID, other.avatarName);
+    if (isNew) Begin(GetText("sayhi"));
+    TalkTo(other.avatarID, other.avatarName);
 }
 
-void UI_FriendChat::Begin(std::int64_t avatarID, const std::string& name, const std::string& typed) {
-    targetID = avatarID;
-    SetText("labelTitle", TemplateLocalText::Format("chatwith", "", PlainText(name)));
+void UI_FriendChat::Begin(const std::string& typed) {
     Find<UIInput>("labelInput")->SetValue(typed);
     Find<UITextList>("labelHistory")->Clear();
+}
+
+void UI_FriendChat::TalkTo(std::int64_t avatarID, const std::string& name) {
+    targetID = avatarID;
+    SetText("labelTitle", TemplateLocalText::Format("chatwith", "", PlainText(name)));
     Read();
 }
 

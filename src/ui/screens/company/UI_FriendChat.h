@@ -20,7 +20,8 @@ public:
     void FirstFrame() override;
 
 private:
-    void Begin(std::int64_t avatarID, const std::string& name, const std::string& typed);
+    void Begin(const std::string& typed);
+    void TalkTo(std::int64_t avatarID, const std::string& name);
     void OnSubmit();
     void OnReceivedChat(const FriendChatCell& line);
     void Read();

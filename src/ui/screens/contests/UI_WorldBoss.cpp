@@ -15,6 +15,7 @@
 #include "scene/Data_SceneObjs.h"
 #include "toolkit/Markup.h"
 #include "ui/framework/Prices.h"
+#include "ui/hud/UI_Fight.h"
 
 using engine::Node;
 using engine::Ref;
@@ -41,6 +42,7 @@ void LeaveBoss() {
 
 void UI_WorldBoss::Declare(engine::Declaration& declare) {
     declare.Answer("ShowFailUI", &UI_WorldBoss::ShowFailUI);
+    declare.Answer("OnExit", &UI_WorldBoss::OnExit);
     declare.Answer("OnAwardConfirm", &UI_WorldBoss::OnAwardConfirm);
 }
 
@@ -50,6 +52,7 @@ void UI_WorldBoss::FirstFrame() {
     Hide("Ranks");
     OnClick("Buttons_BuffAdd", &UI_WorldBoss::OnBuffRequest);
     OnClick("Button_Fuhuo", &UI_WorldBoss::OnFuhuo);
+    if (Has("Button_Close")) OnClick("Button_Close", &UI_WorldBoss::OnExit);
     Listen(EventDefs::WorldBossRank, &UI_WorldBoss::WorldBossCallBack);
     Listen(EventDefs::WorldBossAward, &UI_WorldBoss::AwardItem);
     Listen(EventDefs::WorldBossBuff, &UI_WorldBoss::RefreshBuffView);
@@ -147,6 +150,10 @@ void UI_WorldBoss::ReviveCb() {
 
 // ---- the end
 
+/// Asks first, as the battle's own button does.
+void UI_WorldBoss::OnExit() {
+    if (const Ref<UI_Fight> fight = UI_Fight::Instance()) fight->GoBackCity();
+}
 void UI_WorldBoss::OnAwardConfirm() { LeaveBoss(); }
 
 void UI_WorldBossReward::FirstFrame() {

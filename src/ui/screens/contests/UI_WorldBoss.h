@@ -10,6 +10,8 @@ public:
     static void Declare(engine::Declaration& declare);
 
     void FirstFrame() override;
+    /// Says something else of the buffs.
+    void SeDes(const std::string& text) { SetText("BuffState", text); }
 
 private:
     void WorldBossCallBack(const GCWorldBossRankNotify& ranks);
@@ -22,7 +24,11 @@ private:
     void TimeUpdate();
     void OnFuhuo();
     void ReviveCb();
-    void OnAwardConfirm();  // for a control of the layout
+
+    // For controls that this layout does without.
+
+    void OnExit();
+    void OnAwardConfirm();
 
     GCWorldBossRankNotify curRank;
     bool isOver = false;

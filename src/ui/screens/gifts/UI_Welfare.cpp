@@ -23,8 +23,6 @@ constexpr TabInfo tabs[] = {{"Button05_zaixian", BtnStateType::OnlineReward},
                             {"Button04_jihuoma", BtnStateType::ActivityCode},
                             {"Button03_qiandao", BtnStateType::DailyCheck},
                             {"Button03_7days", BtnStateType::DailySign7}};
-constexpr float rowHeight = 110;
-constexpr int lastRows = 5;  // stay in view
 
 }  // namespace
 
@@ -75,6 +73,7 @@ void UI_Welfare::Refresh() {
 
 /// To the first day that wasn't taken; below the last one that was, when it can be.
 void UI_Welfare::MovePosition() {
+    constexpr float rowHeight = 110;
     const bool isCheckIn = tab == Tab::DailyCheck;
     const TemplateDailyCheck& tables = TemplateDailyCheck::Instance();
     const auto& days = isCheckIn ? tables.GetAllDailyCheckData() : tables.GetAllDailySigninData();
@@ -87,8 +86,9 @@ void UI_Welfare::MovePosition() {
     const auto row = int(next - days.begin()) - isOpen;
     Find(isCheckIn ? "CheckDays" : "SigninDays")->Get<UIArrangement>()->Reposition();
     const engine::Ref<UIScrollView> view = Find<UIScrollView>(isCheckIn ? "DailyCheck" : "DailySignin");
+    const float toLast = float(days.size()) * rowHeight - view->node.Get<UIPanel>()->clip.y;
     view->ResetPosition();
-    view->MoveRelative({0, float(std::clamp(row, 0, std::max(int(days.size()) - lastRows, 0))) * rowHeight, 0});
+    view->MoveRelative({0, std::clamp(float(row) * rowHeight, 0.f, std::max(toLast, 0.f)), 0});
 }
 
 // ---- rows

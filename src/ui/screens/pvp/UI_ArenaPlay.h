@@ -16,6 +16,11 @@ public:
     void ShowSucUI(int gold, int prestige) { ShowResult(true, gold, prestige); }
     void ShowFailUI(int gold, int prestige) { ShowResult(false, gold, prestige); }
 
+    // For layouts that have a picture of the winner, or of the result.
+
+    void SetSucImage(const std::string& picture) { SetSprite("TextureSelf", picture); }
+    void SetResult(const std::string& picture) { SetSprite("TextureResult", picture); }
+
 private:
     void ShowSkill(const char* banner, const std::string& name);
     void ShowResult(bool isWon, int gold, int prestige);

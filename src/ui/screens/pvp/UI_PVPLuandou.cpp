@@ -21,9 +21,8 @@ void UI_PVPLuandou::Show(const GCRobberRewardInform& result) {
         row.SetText("Label_death", std::to_string(each.loseNum));
     });
     constexpr const char* totals[] = {"Label_yuanbao", "Label_ry", "Label_sw"};
-    for (std::size_t i = 0; i < std::size(totals); ++i) {
-        SetText(totals[i], std::to_string(i < result.lItems.size() ? result.lItems[i].num : 0));
-    }
+    if (result.lItems.size() < std::size(totals)) return;
+    for (std::size_t i = 0; i < std::size(totals); ++i) SetText(totals[i], std::to_string(result.lItems[i].num));
 }
 
 void UI_PVPLuandou::OnShare() { StaticFuns::ShareResult(Find("Buttons_01")); }

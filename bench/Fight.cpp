@@ -70,7 +70,7 @@ private:
     }
     void AddMonster(int i) {
         constexpr int first = 20001, kinds = 11;
-        all.push_back(Factory_Monster::CreateMonster(first + i % kinds, Anywhere(), 1));
+        all.push_back(Factory_Monster::CreateMonter(first + i % kinds, Anywhere(), 1));
     }
 
     Ref<Node> player;

@@ -10,6 +10,7 @@
 #include "rules/GameMaster.h"
 #include "rules/Levels.h"
 #include "rules/Mail.h"
+#include "rules/Missions.h"
 #include "rules/Refinery.h"
 #include "rules/Teams.h"
 
@@ -20,9 +21,14 @@ void FinishMissions(Player& player, int last) {
     std::set<int>& finished = player.avatar.finishedMissions;
     const AMissionData* mission = table.OnFindMissionDataByContentID(last);
     if (!mission) throw std::invalid_argument("no such mission");
+    std::vector<int> gone;
     for (; mission && finished.insert(mission->contentID).second;
          mission = table.OnFindMissionDataByContentID(mission->premissionID)) {
-        player.Update(GCMissionUpdate{mission->contentID, GCMissionUpdate::EGCMissionUpdateOperation::RemoveAccepted});
+        gone.push_back(mission->contentID);
+    }
+    Missions::Renew(player);  // the next one is there before the last has gone, as after a hand-in
+    for (const int id : gone) {
+        player.Update(GCMissionUpdate{id, GCMissionUpdate::EGCMissionUpdateOperation::RemoveAccepted});
     }
     player.Push(GCMissionSyncNotify{{finished.begin(), finished.end()}});
 }

@@ -3,6 +3,7 @@
 #include <getopt.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <csignal>
 #include <cstdio>
 
@@ -32,7 +33,7 @@
 
 namespace {
 
-WebSocketServer* running = nullptr;
+std::atomic<WebSocketServer*> running;
 
 struct Options {
     int port = 0;  // any that is free
@@ -70,7 +71,7 @@ void Serve(WebSocketServer& server) {
     for (const int signal : {SIGTERM, SIGINT, SIGHUP}) {
         std::signal(signal, [](int) {
             engine::Quit();
-            running->Wake();
+            if (WebSocketServer* const server = running) server->Wake();
         });
     }
     SharedFolder::Invite(server.Address());
@@ -92,6 +93,7 @@ void Serve(WebSocketServer& server) {
         Tours::EndDelays();
         Accounts::Tick();
     }
+    running = nullptr;  // a second signal mustn't disturb the last save
 }
 
 void Run(const Options& options) {

@@ -10,7 +10,6 @@ using engine::Vector3;
 
 namespace {
 
-constexpr int normalAttacks = 100000;  // and the profession
 constexpr int fireballs = 12;
 constexpr float farthest = 999;   // no map is larger
 constexpr auto longestWay = 15s;  // of a client to the new map
@@ -43,7 +42,7 @@ bool IsPossible(const Avatar& avatar, const CGCombatActionRequest& action) {
         return false;
     if (action.iargs.empty() || action.iargs.size() > most || action.i64args.size() > most) return false;
     const int skillID = action.eType == EType::EHit && action.iargs.size() == 1 ? fireballs : action.skillID;
-    return skillID == 0 || skillID == normalAttacks + avatar.GetContentID() ||
+    return skillID == 0 || skillID == Battle::NormalAttackOf(avatar) ||
            avatar.skillComponentClient.LookSkillByID(skillID);
 }
 
@@ -252,7 +251,7 @@ int Battle::SkillOf(const Fighter& opponent, int& step) {
     for (const ASkill& skill : opponent.avatar->skillComponentClient.AllSkills()) {
         if (skill.contentID != fireballs) skills.push_back(skill.contentID);
     }
-    if (step < strikesInARow || skills.empty()) return normalAttacks + opponent.avatar->GetContentID();
+    if (step < strikesInARow || skills.empty()) return NormalAttackOf(*opponent.avatar);
     step = 0;
     return skills[std::size_t(opponent.strikes) / (strikesInARow + 1) % skills.size()];
 }

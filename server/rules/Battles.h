@@ -60,6 +60,8 @@ public:
     static void Quit(Player& player, bool isGone = false);
     /// Lets the server's own opponents move and strike.
     static void Tick();
+    /// The number of his profession's plain strike.
+    static int NormalAttackOf(const Avatar& avatar) { return 100000 + avatar.GetContentID(); }
 
     Fighter& Enter(Player& player, Vector3 place, int camp = 0);
     Fighter& Enter(const Avatar& opponent, Vector3 place, int camp = 0);

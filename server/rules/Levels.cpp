@@ -184,10 +184,10 @@ GCMonsterDeathResult MonsterDeath(Player& player, const CGMonsterDeathRequest& r
     json& visit = Visit(player);
     const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(visit.value("id", 0));
     if (!level) return {};
-    json& kills = visit["kills"][std::to_string(request.monsterID)];
-    if (kills.is_null()) kills = 0;
+    const std::string kind = std::to_string(request.monsterID);
+    const int kills = visit.value("kills", json::object()).value(kind, 0);
     if (kills >= ValueIn(level->Monsters(), request.monsterID)) return {};  // called in the fight, or made up
-    kills = kills.get<int>() + 1;
+    visit["kills"][kind] = kills + 1;
     Titles::CountKill(player.avatar, request.monsterID);
     Missions::Done(player, EMissionConditionType::killMonster, request.monsterID);
     constexpr int oneIn = 5;

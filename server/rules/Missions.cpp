@@ -166,10 +166,11 @@ void Missions::Done(Player& player, EMissionConditionType what, int target) {
 
 void Missions::Renew(Player& player) {
     StartDay(player.avatar);
-    // The client's compass rests from a hand-in to the next news of missions. The next daily mission may be the same.
+    // The client's compass rests from a hand-in to the next news of missions, and then keeps to the best that it knows:
+    // the story's next one comes first.
+    OfferMissions(player);
     const int gone = player.avatar.notes.value(handedIn, 0);
     if (gone != 0) player.Update({gone, RemoveAccepted});
     player.avatar.notes.erase(handedIn);
-    OfferMissions(player);
-    DrawDailyMission(player);
+    DrawDailyMission(player);  // it may be the same again
 }

@@ -26,7 +26,7 @@ using Decision = GCPayOrderInform::EPayOrderResult;
 
 namespace {
 
-constexpr const char* notes = "payments";  // orders by id, with the transaction that has paid for them
+constexpr const char* paymentNotes = "payments";  // orders by id, with the transaction that has paid for them
 constexpr int mostAtOnce = 99;
 
 bool IsTested() { return GameConfig::Get("testpayments") == "1"; }
@@ -70,7 +70,7 @@ AOrder ToOrder(const std::string& id) {
 /// The order that a transaction has paid for; empty when there is none.
 std::string PaidBy(const std::string& transaction) {
     for (const auto& avatar : Accounts::All()) {
-        const auto orders = avatar->notes.find(notes);
+        const auto orders = avatar->notes.find(paymentNotes);
         if (orders == avatar->notes.end()) continue;
         for (const auto& [id, order] : orders->items()) {
             if (order.value("transaction", "") == transaction) return id;
@@ -109,14 +109,14 @@ Decision Decide(const std::string& id, const json& payment) {
     if (const std::string paid = PaidBy(transaction); !paid.empty()) {
         return paid == id ? Decision::Success : Decision::VerifyFailed;
     }
-    if (avatar->notes[notes].contains(id) || product->productId != payment.value("product", "")) {
+    if (avatar->notes[paymentNotes].contains(id) || product->productId != payment.value("product", "")) {
         return Decision::VerifyFailed;
     }
     static std::map<std::int64_t, Allowance> allowances;  // by avatar: each time, everything is saved
     if (!allowances[avatar->AvatarID].Use(100, std::chrono::seconds(1))) return Decision::Verifying;
     DBByteStream params = avatar->OnWrite();
     const json before = avatar->notes;
-    avatar->notes[notes][id] = {{"transaction", transaction}};
+    avatar->notes[paymentNotes][id] = {{"transaction", transaction}};
     Give(*avatar, *product);
     if (!Accounts::Save()) {  // before anybody is told
         // Found once more, so that the next save has this, too.
@@ -133,12 +133,13 @@ Decision DecideReceipt(const std::string& orderID, const std::string& receipt) {
 }
 
 /// Whoever has ordered hears of it, if he is here.
-void DecideForChannel(const json& payment) {
+Decision DecideForChannel(const json& payment) {
     const std::string id = payment.value("order", "");
     const Decision decision = Decide(id, payment);
     const AOrder order = ToOrder(id);
     Player* const player = Player::Find(order.m_iAvatarID);
     if (player) player->Push(GCPayOrderInform{decision, id, order.m_iProductID, 1});
+    return decision;
 }
 
 GCCreateOrderResult CreateOrder(Player& player, const CGCreateOrderRequest& request) {
@@ -172,11 +173,14 @@ const Rules paymentsRules{CreateOrder, UpdateOrder, VerifyReceipt};
 
 void Payments::Tick() {
     static std::string seen;
+    static std::int64_t openSince = 0;  // when one couldn't be saved; it is tried again each second
     std::string text = ListOfPaid();
-    if (text == seen) return;
+    if (text == seen && (openSince == 0 || openSince == Now())) return;
     seen = std::move(text);
+    openSince = 0;
     for (const json& payment : ToList(seen)) {
-        if (payment.value("order", "") != "" && PaidBy(payment.value("id", "")).empty()) DecideForChannel(payment);
+        if (payment.value("order", "").empty() || !PaidBy(payment.value("id", "")).empty()) continue;
+        if (DecideForChannel(payment) == Decision::Verifying) openSince = Now();
     }
     Player::TellChanges();
 }

@@ -153,8 +153,8 @@ GCJoinTeamResult ToRecord(const Team& team) {
     return record;
 }
 
-/// Who looks for a team all the same has missed the answer that brought him there.
-bool IsInTeam(Player& player) {
+/// Who looks for a team though he is in one has missed the answer that brought him there. False when he is in none.
+bool TellHisTeam(Player& player) {
     const Team* const team = TeamOf(player.avatar.AvatarID);
     if (team) player.Push(ToRecord(*team));
     return team;
@@ -163,7 +163,7 @@ bool IsInTeam(Player& player) {
 GCCreateTeamResult CreateTeam(Player& player, const CGCreateTeamRequest& request) {
     using enum GCCreateTeamResult::EResult;
     const std::int64_t me = player.avatar.AvatarID;
-    if (IsInTeam(player)) return {AlreadyIn};
+    if (TellHisTeam(player)) return {AlreadyIn};
     const auto result = Test<GCCreateTeamResult::EResult>(player.avatar, request.levelID);
     if (result != Success) return {result};
     return {Success, Found(me, request.levelID).id, request.levelID, me};
@@ -171,7 +171,7 @@ GCCreateTeamResult CreateTeam(Player& player, const CGCreateTeamRequest& request
 
 GCJoinTeamResult Join(Player& player, Team& team) {
     using enum GCJoinTeamResult::EResult;
-    if (IsInTeam(player)) return {AlreadyInTeam};
+    if (TellHisTeam(player)) return {AlreadyInTeam};
     if (IsFighting(team)) return {TeamInBattle};
     if (team.mates.size() >= mostMates) return {TeamFull};
     const auto result = Test<GCJoinTeamResult::EResult>(player.avatar, team.levelID);

@@ -72,8 +72,7 @@ public:
     /// A player's blow, as his client tells it: comes back as it has hit, or without damage. No client tells more than
     /// two a second, though some may come together.
     CGCombatWithMonsterRequest Hit(Fighter& fighter, CGCombatWithMonsterRequest blow) {
-        constexpr int normalAttack = 100000;  // and the profession
-        constexpr std::size_t fireball = 2;   // by its number
+        constexpr std::size_t fireball = 2;  // by its number
         constexpr auto shortest = 400ms, bunch = 1000ms;
         const auto tower = std::ranges::find(towers, blow.targetID, &Tower::id);
         blow.attackerID = fighter.ID();
@@ -83,7 +82,7 @@ public:
         if (tower == towers.end()) return blow;
         blow.curHp = tower->life;
         if (fighter.life <= 0 || &*tower != NextOf(3 - fighter.camp) || isOver) return blow;
-        const int skillID = blow.skillID == 0 ? normalAttack + fighter.avatar->GetContentID() : blow.skillID;
+        const int skillID = blow.skillID == 0 ? NormalAttackOf(*fighter.avatar) : blow.skillID;
         Clock::time_point& next = nextBlows[fighter.ID()];
         const bool isTooSoon = next > Clock::now() + bunch;
         if (isTooSoon || Distance(fighter.place, tower->place) > Referee::ReachOf(skillID)) return blow;

@@ -11,7 +11,7 @@ using nlohmann::json;
 
 namespace {
 
-constexpr const char* notes = "wheel";  // the places of its prizes in the list below
+constexpr const char* wheelNotes = "wheel";  // the places of its prizes in the list below
 
 struct Prize {
     int item, count, Weight;
@@ -22,14 +22,14 @@ constexpr Prize prizes[] = {{1001, 20000, 30}, {1001, 100000, 10}, {1005, 50, 20
                             {160058, 1, 3},    {160059, 1, 1},     {140001, 1, 1},   {140003, 1, 1}};
 
 void Fill(Avatar& avatar) {
-    avatar.notes[notes] = ApiRandom::GetRandom(0, int(std::size(prizes)) - 1, cPayLotteryItemNum);
+    avatar.notes[wheelNotes] = ApiRandom::GetRandom(0, int(std::size(prizes)) - 1, cPayLotteryItemNum);
 }
 
 /// What it offers him.
 std::vector<Prize> PrizesOf(Avatar& avatar) {
-    if (!avatar.notes.contains(notes)) Fill(avatar);
+    if (!avatar.notes.contains(wheelNotes)) Fill(avatar);
     std::vector<Prize> offered;
-    for (const std::size_t place : avatar.notes.at(notes)) offered.push_back(prizes[place]);
+    for (const std::size_t place : avatar.notes.at(wheelNotes)) offered.push_back(prizes[place]);
     return offered;
 }
 std::vector<ItemInfo> WheelOf(Avatar& avatar) {

@@ -42,5 +42,5 @@ private:
 
     engine::Ref<engine::Node> joySub;  // comes to where the finger is put down
     engine::Vector3 restingPlace;
-    bool preJoyStickState = false;     // the last frame moved the character
+    bool preJoyStickState = false;  // the last frame moved the character
 };

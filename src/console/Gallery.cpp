@@ -140,8 +140,11 @@ engine::Routine Gallery::ShowAll() {
     for (const std::string& name : layouts) co_await StartRoutine(&Gallery::SaveAndClose, ShowLayout(name), name);
     TemplateManager::LoadAtOnce();
     AGameClient::myAvatar().reinit(1, "Gwen", 1);
-    for (const FilledTip& tip : filledTips)
-        co_await StartRoutine(&Gallery::SaveAndClose, ShowFilled(tip), std::string("tip ") + tip.name);
+    for (const FilledTip& tip : filledTips) {
+        const Ref<Node> screen = ShowFilled(tip);
+        co_await engine::Seconds{1};  // its texts fade in
+        co_await StartRoutine(&Gallery::SaveAndClose, screen, std::string("tip ") + tip.name);
+    }
     const Ref<Node> wing = ShowFilled({"wing", E_UIITEMTIP, IsWing});
     for (int frame = 0; frame < 3; ++frame) co_await engine::NextFrame{};
     SendClick(*wing->Find("Buttons_quip", true));

@@ -42,7 +42,7 @@ bool IsBetweenTwoDays(std::uint64_t seconds);
 /// On the day before or after it.
 bool IsInContinuousTwoDays(std::uint64_t seconds);
 bool IsFiveMinuteBeforeOneDay();   // before the end of a pair of days
-bool IsFiveMinuteBeforeTwoDays();  // five hours, as it has always been
+bool IsFiveMinuteBeforeTwoDays();  // five hours, whatever its name says
 std::uint64_t FirstSecondOfWeek(std::uint64_t now = SecondsFromBegin());
 std::uint64_t FirstSecondOfTwoDays(std::uint64_t now = SecondsFromBegin());
 

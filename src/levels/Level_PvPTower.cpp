@@ -50,8 +50,8 @@ void Level_PvPTower::CreateMonster(const GCMultiPkMonster& tower) {
     }
     if (numbers.size() != 6) return engine::log::Error("the tower {} has no place: \"{}\"", tower.monsterID, tower.pos);
     const PARTY party = tower.camp == Me().camp ? PARTY::Friend : PARTY::Enemy;
-    const Ref<Node> body = Factory_Monster::CreateMonster(tower.contentID, {numbers[0], numbers[1], numbers[2]},
-                                                          tower.paramUpdate, party, tower.monsterID);
+    const Ref<Node> body = Factory_Monster::CreateMonter(tower.contentID, {numbers[0], numbers[1], numbers[2]},
+                                                         tower.paramUpdate, party, tower.monsterID);
     if (!body) return;
     body->SetEulerAngles({numbers[3], numbers[4], numbers[5]});
     body->Get<Data_Monster>()->Priority = tower.priority;

@@ -65,28 +65,14 @@ std::string PaymentRecords::DigestOf(const std::string& receipt) {
     return fmt::format("{:02x}", fmt::join(digest, digest + bytes, ""));
 }
 
-void PaymentRecords::Open::Ask() {
-    if (owed++ == 0) {
-        since = std::time(nullptr);
-    } else {
-        later.push_back(std::time(nullptr));
-    }
-}
-
 void PaymentRecords::Open::Answer() {
-    if (owed > 0) --owed;
-    if (!later.empty()) later.pop_back();
+    if (!owed.empty()) owed.pop_back();
 }
 
 void PaymentRecords::DropLapsed() {
     const std::int64_t now = std::time(nullptr);
     for (auto& [product, each] : open) {
-        while (each.owed > 0 && std::abs(now - each.since) > ApiDateTime::secondsOfDay) {
-            each.owed = int(each.later.size());
-            if (each.owed == 0) break;
-            each.since = each.later.front();
-            each.later.erase(each.later.begin());
-        }
+        std::erase_if(each.owed, [&](std::int64_t asked) { return std::abs(now - asked) > ApiDateTime::secondsOfDay; });
     }
 }
 
@@ -94,8 +80,13 @@ PaymentRecords PaymentRecords::Read() {
     PaymentRecords records;
     const Json stored = Stored(purchases);
     ForEach(stored, "open", [&](const std::string& product, const Json& open) {
-        records.open[product] = {open.at("avatar"), open.at("order"), open.at("owed"), open.at("since"),
-                                 open.value("later", std::vector<std::int64_t>())};
+        const Json& owed = open.at("owed");
+        Open& each = records.open[product] = {open.at("avatar"), open.at("order")};
+        if (owed.is_array()) {
+            each.owed = owed.get<std::vector<std::int64_t>>();
+        } else {  // an earlier version has only counted them
+            each.owed.assign(owed.get<std::uint8_t>(), open.at("since").get<std::int64_t>());
+        }
     });
     ForEach(stored, "strays", [&](const std::string&, const Json& stray) {
         records.receipts.push_back({stray.at("avatar"), "", stray.at("product"), stray.at("receipt")});
@@ -139,11 +130,7 @@ std::map<std::string, std::string> PaymentRecords::Texts() const {
     }
     Json all{{"open", Json::object()}, {"strays", Json::array()}, {"settled", settled}, {"kept", Json::object()}};
     for (const auto& [product, each] : open) {
-        all["open"][product] = {{"avatar", each.avatar},
-                                {"order", each.order},
-                                {"owed", each.owed},
-                                {"since", each.since},
-                                {"later", each.later}};
+        all["open"][product] = {{"avatar", each.avatar}, {"order", each.order}, {"owed", each.owed}};
     }
     const auto keep = [&](const Receipt& each, const std::string& digest) {
         all["kept"][each.order] = {{"avatar", each.avatar}, {"product", each.product}, {"digest", digest}};

@@ -18,12 +18,9 @@ struct PaymentRecords {
     /// store still delivers, and however late, is his.
     struct Open {
         std::int64_t avatar = 0;
-        std::string order;                // empty once a receipt has taken it
-        int owed = 0;                     // answers of the store
-        std::int64_t since = 0;           // when the first of them was asked for, on this machine's clock
-        std::vector<std::int64_t> later;  // and the others
+        std::string order;               // empty once a receipt has taken it
+        std::vector<std::int64_t> owed;  // answers of the store: when each was asked for, on this machine's clock
 
-        void Ask();
         /// The store doesn't say which one it answers: the last one, as a rule.
         void Answer();
     };

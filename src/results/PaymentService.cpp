@@ -4,6 +4,8 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <ctime>
+
 #include "core/Events.h"
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
@@ -74,11 +76,11 @@ void PaymentService::Buy(int productID) {
     if (!unwritten.empty()) return Tell("PurchaseFailed");  // the next one couldn't be written, either
     records.DropLapsed();
     const auto open = records.open.find(product->productId);
-    if (open != records.open.end() && open->second.owed > 0 && open->second.avatar != Me().AvatarID) {
+    if (open != records.open.end() && !open->second.owed.empty() && open->second.avatar != Me().AvatarID) {
         return Tell("PurchaseOfOther");
     }
     const bool isOneOpen = !pages.empty() || std::ranges::any_of(records.open, [](const auto& each) {
-        return each.second.owed > 0 && each.second.avatar == Me().AvatarID;
+        return !each.second.owed.empty() && each.second.avatar == Me().AvatarID;
     });
     if (!isOneOpen) return BuyAnyway(productID);
     EventListener::Instance().DispatchEvent(
@@ -134,7 +136,7 @@ void PaymentService::Pay(const BillIdEvent& order) {
         PaymentRecords::Open& open = changed.open[product->productId];
         if (open.avatar != Me().AvatarID) open = {Me().AvatarID};
         open.order = order.billId;
-        open.Ask();
+        open.owed.push_back(std::time(nullptr));
         const PaymentRecords before = records;
         if (!records.Replace(changed)) {
             Uncover();
@@ -223,7 +225,7 @@ void PaymentService::OnStoreFailure(const std::string& product) {
     PaymentRecords changed = records;
     const auto open = changed.open.find(product);
     if (open == changed.open.end()) return;
-    const bool isSure = open->second.owed == 1 && !open->second.order.empty();
+    const bool isSure = open->second.owed.size() == 1 && !open->second.order.empty();
     open->second.Answer();
     records.Replace(changed);
     if (isSure) Tell("PurchaseFailed");
@@ -322,7 +324,7 @@ void PaymentService::Finish(const std::string& product) {
         return each.product == product || each.product.empty();
     });
     const auto open = records.open.find(product);
-    const bool isOneOwed = open != records.open.end() && open->second.owed > 0;
+    const bool isOneOwed = open != records.open.end() && !open->second.owed.empty();
     if (!isOneKept && !isOneOwed && unwritten.empty() && !product.empty()) PayHelper::UnlockProducts(product);
 }
 

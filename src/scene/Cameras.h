@@ -53,7 +53,7 @@ public:
     engine::Ref<engine::Node> target;
     engine::Ref<engine::Node> rotateTarget;  // turned instead of the camera, which comes after
     float distance = 10, height = 5;
-    float minScale = 0.2f, maxScale = 2;  // of both at the start
+    float minScale = 0.2f, maxScale = 2;  // of the distance and the height at the start
     float rotateRatio = 1, heightRatio = 1;
     bool horizontalReverse = false, verticalReverse = false;  // the height's drag, and the turn's
     float heightDamping = 2, rotationDamping = 3, distanceDamping = 2;
@@ -88,7 +88,7 @@ protected:
     void Step();
 
 private:
-    const bool shakesAlways;  // else not where it keeps its tilt
+    const bool shakesAlways;  // else not in the style "smooth"
 };
 /// After everybody has moved; effects may take its place for a while.
 class Camera_Duplicate : public CameraFollow {
@@ -96,7 +96,7 @@ public:
     Camera_Duplicate() : CameraFollow(false) {}
     void LateFrame() override { Step(); }
 };
-/// With everybody.
+/// While everybody moves.
 class CameraFollowNew : public CameraFollow {
 public:
     CameraFollowNew() : CameraFollow(true) {}

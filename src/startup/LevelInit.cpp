@@ -32,7 +32,7 @@ engine::Routine LevelInit::LoadRemoteConf() {
     while (!conf.IsDone()) co_await engine::NextFrame{};
     if (!conf.Error().empty()) {
         engine::log::Warning("no settings: {}", conf.Error());
-        if (GameConfig::GetRemote("state").empty()) {  // those of last time do, too
+        if (GameConfig::GetRemote("state").empty()) {  // else those from before still hold
             GUIMessageBox::Create(TemplateLocalText::GetText("networkbreak"), MBType::OK, {*this, &LevelInit::OnRetry});
             co_return;
         }

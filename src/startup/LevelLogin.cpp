@@ -68,7 +68,7 @@ engine::Routine LevelLogin::CoLoadTable() {
             co_await StartRoutine(&LevelLogin::LoadTableAB);
     } catch (const std::exception& error) {
         engine::log::Warning("no tables: {}", error.what());
-        if (GameInited) co_return;  // those of last time do
+        if (GameInited) co_return;  // the tables from before still hold
         GUIMessageBox::Create(TemplateLocalText::GetText("networkbreak"), MBType::OK, {*this, &LevelLogin::OnRetry});
         co_return;
     }

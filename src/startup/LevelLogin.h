@@ -5,7 +5,7 @@
 
 class LevelLogin : public engine::Behaviour {
 public:
-    /// The tables are there, or those of last time.
+    /// The tables are there. They stay, also when newer ones can't be had.
     static inline bool GameInited = false;
 
     void FirstFrame() override;

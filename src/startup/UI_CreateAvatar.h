@@ -16,6 +16,6 @@ private:
     void OnCreateAvatarSuc(std::int64_t avatarID);
     void OnReturn();
 
-    int curContent = -1;              // the profession; 0 for one that can't be chosen
+    int curContent = 0;               // the profession; 0 for one that can't be chosen
     engine::Ref<engine::Node> stand;  // turns the chosen model to the player
 };

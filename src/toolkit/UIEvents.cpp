@@ -26,11 +26,15 @@ Ref<Node> tapped;
 
 Ref<Node> hovered;
 Vector2 hoveredAt;
-Ref<Node> lastClicked;
-Vector2 lastClickedAt;
-int lastClickedIn = 0;             // which scene
-std::uint64_t lastClickedAge = 0;  // its place in the order of all widgets
-double lastClick = -1;
+
+/// A second one may belong to it.
+struct {
+    Ref<Node> node;
+    Vector2 place;
+    int scene = 0;          // how many were loaded before
+    std::uint64_t age = 0;  // of the node: its place in the order of all widgets
+    double time = -1;       // -1: nothing can follow
+} lastClick;
 
 engine::Component& ComponentOf(auto& listener) { return dynamic_cast<engine::Component&>(listener); }
 
@@ -76,11 +80,11 @@ std::uint64_t AgeOf(const Node& node) {
 
 /// A double click on what leads to another scene, or opens a screen under the finger.
 bool IsSecondHalf(Vector2 place, const Ref<Node>& hit) {
-    const double passed = engine::Time().realTime - lastClick;
-    if (lastClick < 0 || (place - lastClickedAt).Length() > longestStill) return false;
-    const bool isNew = hit && AgeOf(*hit) > lastClickedAge;
+    const double passed = engine::Time().realTime - lastClick.time;
+    if (lastClick.time < 0 || (place - lastClick.place).Length() > longestStill) return false;
+    const bool isNew = hit && AgeOf(*hit) > lastClick.age;
     return (isNew && passed < doubleClickTime) ||
-           (lastClickedIn != engine::TheWorld().SceneLoads() && passed < slowestDoubleClick);
+           (lastClick.scene != engine::TheWorld().SceneLoads() && passed < slowestDoubleClick);
 }
 
 void End(UITouch& touch) {
@@ -89,12 +93,8 @@ void End(UITouch& touch) {
     SendPress(*pressed, false);
     if (!pressed || touch.isDrag || HitNode(touch.position) != pressed) return;
     const double now = engine::Time().realTime;
-    const bool isDouble = pressed == lastClicked && now - lastClick < doubleClickTime;
-    lastClicked = pressed;
-    lastClickedAt = touch.position;
-    lastClickedIn = engine::TheWorld().SceneLoads();
-    lastClickedAge = AgeOf(*pressed);
-    lastClick = isDouble ? -1 : now;
+    const bool isDouble = pressed == lastClick.node && now - lastClick.time < doubleClickTime;
+    lastClick = {pressed, touch.position, engine::TheWorld().SceneLoads(), AgeOf(*pressed), isDouble ? -1 : now};
     SendClick(*pressed);
     if (isDouble && pressed) Tell(*pressed, "OnDoubleClick", &IDoubleClickable::OnDoubleClick);
 }

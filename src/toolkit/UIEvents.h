@@ -61,8 +61,8 @@ public:
 /// that are there when it begins are reached, also when one of them closes the screen.
 void SendClick(engine::Node& node);
 
-/// Whose tap is being handed out. Whoever asks the player first, and acts on his answer, names the button for which he
-/// did: const TappedFor asker(button);
+/// The node whose tap is being handed out. Code that asks the player first names the button that was tapped for it once
+/// more when it acts on his answer: const TappedFor asker(button);
 class TappedFor {
 public:
     explicit TappedFor(engine::Ref<engine::Node> node);
@@ -72,7 +72,7 @@ public:
 private:
     engine::Ref<engine::Node> before;
 };
-/// The tapped button does nothing more while that is true.
+/// The tapped button takes no further tap while that is true.
 void RestTapped(bool (*isBusy)());
 
 class UIScrollView;

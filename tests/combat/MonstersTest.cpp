@@ -42,7 +42,7 @@ protected:
     }
     /// It has no mind of its own, so that the test decides.
     static Node CreatePuppet(int id, Vector3 place = {}) {
-        const Node monster = Factory_Monster::CreateMonster(id, place);
+        const Node monster = Factory_Monster::CreateMonter(id, place);
         if (const Ref<AI_Base> mind = monster->Get<AI_Base>()) mind->SetEnabled(false);
         return monster;
     }
@@ -65,7 +65,7 @@ protected:
 
 TEST_F(Monsters, FollowWhomTheySeeStrikeHimAndGiveUp) {
     const Ref<Dummy> victim = CreateVictim({0, 0, 10});
-    const Node monster = Factory_Monster::CreateMonster(wolf, {});
+    const Node monster = Factory_Monster::CreateMonter(wolf, {});
     Run(0.9f);
     EXPECT_LT(monster->Position().Length(), 0.1f) << "it has only just come";
     Run(7);
@@ -92,7 +92,7 @@ TEST_F(Monsters, OfEveryKindStrikeWhoIsInReach) {
             victim->node.Get<Data_Body>()->Party = PARTY::Enemy;
             registry->SaveParty(victim->node, PARTY::Enemy, false);
         }
-        const Node monster = Factory_Monster::CreateMonster(row.contentID, place);
+        const Node monster = Factory_Monster::CreateMonter(row.contentID, place);
         ASSERT_TRUE(monster) << row.MonsterName;
         Run(12);
         const bool strikes = row.IfAttack != 0 && monster->Get<AI_Base>();
@@ -264,7 +264,7 @@ TEST_F(Monsters, ThatStandForPlayersReelOnceASecondAndDieHoweverTheirLifeEnds) {
 }
 
 TEST_F(Monsters, ThatComeInWalkingWakeUpInside) {
-    const Node monster = Factory_Monster::CreateMonster(bandit, {});
+    const Node monster = Factory_Monster::CreateMonter(bandit, {});
     monster->Add<AI_WalkStraightly>();
     Run(2);
     EXPECT_FALSE(monster->Get<AI_Base>()->IsEnabled());
@@ -335,7 +335,7 @@ TEST_F(Monsters, ABuffShowsAndEnds) {
 }
 
 TEST_F(Monsters, ArePutAgainstThePlayerAgainWhenHeIsRevived) {
-    const Node player = CreatePlayer(1), monster = Factory_Monster::CreateMonster(wolf, {0, 0, 5});
+    const Node player = CreatePlayer(1), monster = Factory_Monster::CreateMonter(wolf, {0, 0, 5});
     Run(1.1f);
     EXPECT_EQ(monster->Get<AI_Base>()->TargetPlayer, player);
     player->Get<Data_Body>()->SetHP(0);
@@ -347,8 +347,8 @@ TEST_F(Monsters, ArePutAgainstThePlayerAgainWhenHeIsRevived) {
 }
 
 TEST_F(Monsters, CanStandOnAnySideUnderANumberThatTheServerGave) {
-    const Node ours = Factory_Monster::CreateMonster(20013, {}, 1, PARTY::Friend, 71),
-               theirs = Factory_Monster::CreateMonster(20013, {}, 1, PARTY::Enemy, 72);
+    const Node ours = Factory_Monster::CreateMonter(20013, {}, 1, PARTY::Friend, 71),
+               theirs = Factory_Monster::CreateMonter(20013, {}, 1, PARTY::Enemy, 72);
     EXPECT_EQ(registry->GetParty(PARTY::Friend), Nodes{ours});
     EXPECT_EQ(ours->Get<Data_Monster>()->creatureInstance->instanceID(), 71);
     EXPECT_EQ(theirs->Get<Data_Monster>()->instanceId, 72);

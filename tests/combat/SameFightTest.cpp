@@ -25,7 +25,7 @@ public:
         player->Get<Data_People>()->Joystick = false;
         player->Get<Data_People>()->avatarInstance()->SetParamValue(ParamNameDefs::CurHp, 10'000);
         for (int id = 20001; id <= 20011; ++id) {
-            Factory_Monster::CreateMonster(id, {float(id % 4) * 3 - 5, 0, float(id % 3) * 3 + 2});
+            Factory_Monster::CreateMonter(id, {float(id % 4) * 3 - 5, 0, float(id % 3) * 3 + 2});
         }
         std::optional<engine::Canvas> canvas;
         if (isSeen) canvas.emplace(320, 180);

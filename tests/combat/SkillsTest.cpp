@@ -326,7 +326,7 @@ TEST_F(Skills, LeadNobodyThroughAClosedGate) {
 
 TEST_F(Skills, JumpsAndRollsLeadPastMonstersAndLungesEndBeforeThem) {
     constexpr int flashBlast = 14, fiveStrikes = 2;
-    const Node monster = Factory_Monster::CreateMonster(20006, {0, 0, 2});  // which no blow moves
+    const Node monster = Factory_Monster::CreateMonter(20006, {0, 0, 2});  // which no blow moves
     monster->Get<Data_Body>()->SetHP(100000);
     const struct {
         int profession, skill;  // 0: a roll
@@ -352,7 +352,7 @@ TEST_F(Skills, DrawMonstersInAndLetThemGo) {
     } skills[] = {{3, 5, 3.6f}, {9, 6, 1.3f}};
     for (const auto& [id, place, until] : skills) {
         const Node player = CreatePlayer(id == 3 ? 1 : 2),
-                   monster = Factory_Monster::CreateMonster(20003, {0, 0, place});
+                   monster = Factory_Monster::CreateMonter(20003, {0, 0, place});
         ASSERT_TRUE(monster);
         monster->Get<Data_Body>()->SetHP(100000);
         const engine::Ref<engine::NavigationAgent> agent = monster->Get<engine::NavigationAgent>();

@@ -58,7 +58,10 @@ public:
             world.Frame(step);
             AAvatarClient& me = AGameClient::myAvatar();
             const bool isInNeed = me.CurHp() > 0 && me.CurHp() < me.GetHp() / 5;
-            if (isInNeed && std::exchange(hasPotion, false)) me.AddCurHp(me.GetHp());
+            if (isInNeed && std::exchange(hasPotion, false)) {
+                me.AddCurHp(me.GetHp());
+                me.AddCurMp(me.GetMp());
+            }
             const engine::Ref<engine::Node> player = engine::FirstTagged("Player");
             if (engine::FindNode(until)) return End::Won;
             if (me.CurHp() < 1) return End::Fallen;

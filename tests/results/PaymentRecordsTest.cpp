@@ -1,6 +1,7 @@
 // Stored purchases are worth money: none gets lost because of another one, or of the disk.
 #include "results/PaymentRecords.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <ctime>
@@ -36,7 +37,7 @@ protected:
 
 TEST_F(PaymentRecordsTest, KeepAllThatIsStored) {
     PaymentRecords records, changed;
-    changed.open["gems"] = {7, "A2", 1, 1000};
+    changed.open["gems"] = {7, "A2", {1000}};
     changed.Add({7, "A1", "gems", "first"});
     changed.Add({8, "A3", "coins", "second"});
     changed.Add({0, "", "gems", "stray"});
@@ -88,17 +89,20 @@ TEST_F(PaymentRecordsTest, KeepWhatCannotBeReadUnderAnotherKey) {
 TEST_F(PaymentRecordsTest, OweAnAnswerForADayAfterEachPurchase) {
     const struct {
         std::vector<int> hours;  // since each of them
-        int owed;
+        std::size_t owed;
     } cases[] = {{{23}, 1}, {{25}, 0}, {{-25}, 0}, {{25, 23}, 1}, {{26, 25}, 0}, {{25, 2, 1}, 2}};
     for (const auto& each : cases) {
-        std::vector<std::int64_t> times;
-        for (const int hours : each.hours) times.push_back(std::time(nullptr) - hours * 3600);
         PaymentRecords records;
-        records.open["gems"] = {7, "A1", int(times.size()), times.front(), {times.begin() + 1, times.end()}};
+        records.open["gems"] = {7, "A1"};
+        for (const int hours : each.hours) records.open["gems"].owed.push_back(std::time(nullptr) - hours * 3600);
         records.DropLapsed();
-        EXPECT_EQ(records.open["gems"].owed, each.owed) << each.hours.front();
+        EXPECT_EQ(records.open["gems"].owed.size(), each.owed) << each.hours.front();
         EXPECT_EQ(records.open["gems"].avatar, 7);
     }
+    SecurePrefs::SetString(
+        "Purchases",
+        fmt::format(R"({{"open":{{"gems":{{"avatar":7,"order":"A1","owed":2,"since":{}}}}}}})", std::time(nullptr)));
+    EXPECT_EQ(PaymentRecords::Read().open["gems"].owed.size(), 2u) << "stored by an earlier version";
 }
 
 TEST_F(PaymentRecordsTest, KnowWhoseAReceiptIsThatCannotBeRead) {

@@ -141,7 +141,9 @@ protected:
     void Wait(int hours) const {
         engine::Preferences::Open(folder / "client");
         PaymentRecords records = PaymentRecords::Read(), changed = records;
-        for (auto& [product, open] : changed.open) open.since -= hours * 3600;
+        for (auto& [product, open] : changed.open) {
+            for (std::int64_t& asked : open.owed) asked -= hours * 3600;
+        }
         EXPECT_TRUE(records.Replace(changed));
     }
     std::int64_t Paid() const {
@@ -245,7 +247,7 @@ TEST_F(PurchaseTest, IsForTheAvatarWhoHasOrderedHoweverLateItComes) {
 TEST_F(PurchaseTest, KeepsOtherAvatarsFromTheProductForADayAtMost) {
     const auto leaveAtThePage = [](Client&) {
         PaymentRecords records, left;
-        left.open["game.diamonds.60"] = {AGameClient::myAvatar().AvatarID, "A1", 1, std::time(nullptr)};
+        left.open["game.diamonds.60"] = {AGameClient::myAvatar().AvatarID, "A1", {std::time(nullptr)}};
         return records.Replace(left) ? 0 : 1;
     };
     const auto hears = [&](const char* told) {

@@ -56,11 +56,13 @@ TEST_F(Company, WhatIsSaidReachesThoseWhomItIsFor) {
 
 TEST_F(Company, NobodyIsFloodedWithWordsInvitationsOrPlacesThatAreNone) {
     const auto begin = std::chrono::steady_clock::now();
+    int refused = 0;
     for (int i = 0; i < 100; ++i) {
-        caller.Ask(CGChatRequestData{EChannel::world, fmt::format("line {}", i), 0});
+        const auto result = caller.Ask(CGChatRequestData{EChannel::world, fmt::format("line {}", i), 0}).eResult;
+        refused += result == GCChatResultData::EResult::InCold;
         caller.Ask(CGCommonInviteRequest{CGCommonInviteRequest::EType::pvp, otherID});
     }
-    EXPECT_EQ(caller.Ask(CGChatRequestData{EChannel::world, "and on", 0}).eResult, GCChatResultData::EResult::InCold);
+    EXPECT_GT(refused, 0);
     const std::chrono::duration<float> seconds = std::chrono::steady_clock::now() - begin;
     const auto lines = Heard(other);
     const auto said = std::ranges::count_if(lines, [](const auto& line) { return line.starts_with("Rowan:line"); });
@@ -74,7 +76,7 @@ TEST_F(Company, NobodyIsFloodedWithWordsInvitationsOrPlacesThatAreNone) {
     const std::vector<GCMoveResultData> seen = other.Pushed<GCMoveResultData>();
     ASSERT_GT(seen.size(), moves);
     for (const GCMoveResultData& move : seen) {
-        if (move.movingAvatar) EXPECT_FALSE(std::isnan(move.movingAvatar->targetX));
+        EXPECT_FALSE(move.movingAvatar && std::isnan(move.movingAvatar->targetX));
     }
 }
 

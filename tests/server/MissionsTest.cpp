@@ -165,6 +165,18 @@ TEST_F(Missions, NewsFollowEachHandInEvenIfNothingNewIsOffered) {
     EXPECT_GT(caller.Pushed<GCMissionUpdate>().size(), before) << "the compass waits for them";
 }
 
+TEST_F(Missions, TheNextOneOfTheStoryIsToldFirst) {
+    Accept(1001);
+    TalkAbout(1001);
+    Me();
+    const std::size_t before = caller.Pushed<GCMissionUpdate>().size();
+    EXPECT_TRUE(Submit(1001));
+    Me();
+    const auto news = caller.Pushed<GCMissionUpdate>();
+    ASSERT_GT(news.size(), before);
+    EXPECT_EQ(news[before].contentID, 1002) << "the compass would keep to whatever else it knows";
+}
+
 TEST_F(Missions, TenDailyMissionsFollowEachOtherAndTheNextDayBringsMore) {
     using enum GCCompleteMissionDirectlyResult::EResult;
     using Renewal = GCRefreshDailyMissionResult::EResult;

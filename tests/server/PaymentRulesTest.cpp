@@ -83,13 +83,23 @@ TEST_F(PaymentRules, ConfirmNothingThatCannotBeSaved) {
     EXPECT_EQ(Told()->GetMoney(), 500);
     std::filesystem::remove(obstacle);
     EXPECT_EQ(Show(order, "0"), Decision::Success);
+
+    // What a channel has told is tried again without another word.
+    std::filesystem::create_directory(obstacle);
+    engine::ReplaceFile(folder / "payments.json",
+                        nlohmann::json{{{"id", "C1"}, {"product", "game.diamonds.60"}, {"order", Order(1)}}}.dump());
+    EXPECT_EQ(Await<GCPayOrderInform>(caller).eResult, GCPayOrderInform::EPayOrderResult::Verifying);
+    std::filesystem::remove(obstacle);
+    while (caller.Pushed<GCPayOrderInform>().back().eResult != GCPayOrderInform::EPayOrderResult::Success) {
+        Caller::Listen();
+    }
     server.Stop(SIGKILL);
 
     const LocalServer next(folder);
     Caller again(next.address + "/game");
     again.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
     again.Ask(CGSelectAvatarRequestData{avatar});
-    EXPECT_EQ(ToldTo(again)->GetMoney(), 500 + 60 + 60);
+    EXPECT_EQ(ToldTo(again)->GetMoney(), 500 + 60 + 60 + 60);
 }
 
 TEST_F(PaymentRules, TakeTheWordOfAPretendedReceiptFromAnotherMachine) {

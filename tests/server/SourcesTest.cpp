@@ -8,6 +8,7 @@
 #include "core/InitValueDefs.h"
 #include "data/Growth.h"
 #include "data/Levels.h"
+#include "data/Maps.h"
 #include "data/Missions.h"
 #include "data/Recipes.h"
 #include "data/Shops.h"
@@ -109,6 +110,32 @@ TEST_F(Sources, WhateverIsAskedForIsGiven) {
         if (!level || !level->Monsters().contains(mission.targetID)) missing.insert("mission: " + mission.missionName);
     }
     EXPECT_EQ(fmt::format("{}", fmt::join(missing, ", ")), "");
+}
+
+TEST_F(Sources, EveryMissionCanBeDoneAsSoonAsItIsOffered) {
+    using enum EMissionConditionType;
+    const auto find = [](int id) { return AMissionDataLoader::Instance().OnFindMissionDataByContentID(id); };
+    const auto livesHere = [](int townsman) { return bool(ANpcDataLoader::Instance().OnFindNpcByNpcID(townsman)); };
+    std::vector<std::string> wrong;
+    for (const AMissionData& mission : AMissionDataLoader::Instance().OnGetAllMissionDatas()) {
+        const bool isDaily = mission.missionType == EMissionType::daily;
+        const std::vector<int>& goals = mission.lDailyMissionTargetIDs;
+        if (!isDaily && !(livesHere(mission.receiveNPC) && livesHere(mission.completeNPC)))
+            wrong.push_back(mission.missionName + ": no giver");
+        if (mission.missionConditionType == talk && !livesHere(mission.targetID))
+            wrong.push_back(mission.missionName + ": nobody to talk to");
+        const int where = isDaily && !goals.empty() ? goals.front() : mission.levelID;
+        if (where == 0) continue;
+        std::set<int> beaten{0};
+        for (const AMissionData* last = find(mission.premissionID); last; last = find(last->premissionID)) {
+            beaten.insert(last->levelID);
+        }
+        const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(where);
+        if (!level || level->avatarLevel > mission.minLevel || !beaten.contains(level->preLevelID)) {
+            wrong.push_back(fmt::format("{}: {} isn't open", mission.missionName, where));
+        }
+    }
+    EXPECT_EQ(fmt::format("{}", fmt::join(wrong, ", ")), "");
 }
 
 TEST_F(Sources, ACompassLeadsToALevelThatHasTheThing) {

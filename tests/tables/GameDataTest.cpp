@@ -263,6 +263,23 @@ TEST_P(GameData, NamesOnlyWhatExists) {
     EXPECT_EQ(fmt::format("{}", fmt::join(missing, "\n")), "");
 }
 
+TEST_P(GameData, GivesNoWorsePieceForALaterMission) {
+    std::map<std::pair<unsigned, EEquipType>, int> latest;
+    for (const AMissionData& mission : AMissionDataLoader::Instance().OnGetAllMissionDatas()) {
+        for (const unsigned profession : {1u, 2u, 3u}) {
+            const int item = mission.GetRewardItemID(profession, 0);
+            const auto* const piece = APropDataLoader::Instance().Find<AEquipContent>(item);
+            if (!piece) continue;
+            const int worth =
+                piece->m_iPhyAtt + piece->m_iPhyDef + piece->m_iSkillAtt + piece->m_iSkillDef + piece->m_iHp / 10;
+            int& last = latest[{profession, piece->m_eEquipType}];
+            EXPECT_GT(worth, last) << "mission " << mission.contentID << " gives " << item;
+            last = worth;
+        }
+    }
+    EXPECT_EQ(latest.size(), 3 * 6u);
+}
+
 TEST_P(GameData, HoldsWhatTheCodeNames) {
     for (const int item : {1001,   1002,   1004,   1005,   100001, 100002, 100003, 100004, 100005, 100006,
                            100150, 100160, 160001, 160002, 160003, 160006, 160031, 160033, 160052, 160054,

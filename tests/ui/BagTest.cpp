@@ -81,7 +81,7 @@ TEST_F(Bag, AFingerThatStaysOnAnItemSellsItAndIsNoClick) {
     const auto hold = [&](const char* cell, float seconds) {
         engine::TheInput().Press(0, eye->PlaceOf(*bag->Find(cell)));
         Run(seconds);
-        if (const Node sale = Factory_UI::GetUI(E_UISALE)) sale->Find("Back")->SetActive(false);
+        if (const Node sale = Factory_UI::GetUI(E_UISALE)) sale->Find("Shade")->SetActive(false);
         engine::TheInput().Release(0);
         Run(0.1f);
     };

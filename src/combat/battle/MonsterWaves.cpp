@@ -78,8 +78,7 @@ void MonsterWaves::CreateSubMonster(std::size_t index) {
 }
 
 Ref<engine::Node> MonsterWaves::CreateMonster(int monsterID, Vector3 place) {
-    const Ref<engine::Node> monster =
-        Factory_Monster::CreateMonster(monsterID, place, Row() ? Row()->iMonsterLevel : 1);
+    const Ref<engine::Node> monster = Factory_Monster::CreateMonter(monsterID, place, Row() ? Row()->iMonsterLevel : 1);
     if (monster) ++allAliveMonsterNum;
     return monster;
 }

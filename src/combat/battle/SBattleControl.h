@@ -70,6 +70,7 @@ public:
     void PlayerRevive();
     void ClaimRewards() { EndLevel(stars, Request::SucessExit); }  // for a victory whose answer was lost
     void ExitLevel();                                              // from the results
+    void ExitLevelFail();                                          // after a defeat, or when the world boss is gone
     void ExitLevelInterrupt();                                     // in the middle
     void OnceMore();
     /// Back to the city.

@@ -150,13 +150,8 @@ void SBattleControl::PlayerRevive() {
 
 // ---- the ways out
 
-void SBattleControl::ExitLevel() {
-    if (isFailed && IsRunning()) {
-        EndLevel(0, Request::FailExit);
-    } else {
-        DoExitLevel();
-    }
-}
+void SBattleControl::ExitLevel() { IsRunning() && isFailed ? ExitLevelFail() : DoExitLevel(); }
+void SBattleControl::ExitLevelFail() { EndLevel(0, Request::FailExit); }
 
 void SBattleControl::ExitLevelInterrupt() {
     if (!IsPending(&SBattleControl::CalReward)) EndLevel(0, Request::InterruptExit);

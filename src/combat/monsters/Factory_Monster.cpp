@@ -138,8 +138,7 @@ void ShowLife(Node& body, const AMonsterDataClient& row, const Kind& kind) {
 
 }  // namespace
 
-Ref<Node> Factory_Monster::CreateMonster(int id, engine::Vector3 place, int level, PARTY side,
-                                         std::int64_t instanceID) {
+Ref<Node> Factory_Monster::CreateMonter(int id, engine::Vector3 place, int level, PARTY side, std::int64_t instanceID) {
     const AMonsterDataClient* const row = TemplateMonster::Instance().GetMonsterByID(id);
     const std::string model = row ? "Prefabs/Monster/" + row->MonsterModel : "";
     const TYPE_MONSTER type = row ? row->MonsterType : TYPE_MONSTER{};

@@ -59,7 +59,6 @@ Ref<Skill_Base> Factory_Skill::CreateSkill(int id, Node& player) {
 }
 
 bool Factory_Skill::IsSkillOf(int id, Occupation occupation) {
-    constexpr int normalAttack = 100000;  // and the number of the profession
     const ASkillData* const skill = ASkillDataLoader::Instance().LookupSkillByID(id);
     const int profession = skill ? skill->iOccupation : id - normalAttack;
     return profession == int(occupation) && std::ranges::find(skills, id, &Row::id) != std::end(skills);

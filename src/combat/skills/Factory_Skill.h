@@ -6,6 +6,9 @@
 
 namespace Factory_Skill {
 
+/// The plain strike of a profession has this number and that of the profession.
+constexpr int normalAttack = 100000;
+
 /// The skill begins in the next frame. Nothing when there is no such one, or the player is using it already.
 engine::Ref<Skill_Base> CreateSkill(int id, engine::Node& player);
 

@@ -76,6 +76,11 @@ std::string ChatLine(const ChatEvent& line) {
                        ChatContent(line));
 }
 
+void ReadFriendChat(std::int64_t friendID) {
+    Me().friendComponentClient.RemoveNewFriendChatTag(friendID);
+    EventListener::Instance().DispatchEvent(EventDefs::UpdateFriendEvent, friendID);
+}
+
 void FollowChatLink(const std::string& link) {
     if (link.empty()) return;
     engine::log::Debug("sUrl = {}", link);

@@ -19,5 +19,8 @@ std::string PlayerLink(std::int64_t avatarID, const std::string& name, const std
 /// "[World] Ann: Hello"; empty when there is nothing to show.
 std::string ChatLine(const ChatEvent& line);
 
+/// The player has seen what that friend wrote: whoever marks it as new hears of it.
+void ReadFriendChat(std::int64_t friendID);
+
 /// Asks the server for the player, the piece of equipment or the team that a tapped link leads to.
 void FollowChatLink(const std::string& link);

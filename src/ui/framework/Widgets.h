@@ -49,6 +49,7 @@ public:
     void OnClick() override;
 
 private:
+    bool CallsOnRealTime() const override { return true; }
     void Wake();
 };
 

@@ -14,14 +14,17 @@ void Open(ENUM_UI screen, const char* message, int value) {
     if (const auto node = Factory_UI::CreateUI(screen)) node->Send(message, value);
 }
 
-void OpenLevel(int levelID) {
-    const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(levelID);
-    if (!level) return;
-    if (level->levelABattleStyle == 3) StaticFuns::CreateUIVipLevel(levelID);
-    if (level->levelABattleStyle == 1) Open(E_UILEVEL_NORMAL, "TargetLvId", levelID);
-}
-
 }  // namespace
+
+bool StaticFuns::OpenLevel(int levelID) {
+    const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(levelID);
+    switch (level ? LvSubType(level->levelABattleStyle) : LvSubType::INVALID) {
+        case LvSubType::NORMAL: Open(E_UILEVEL_NORMAL, "TargetLvId", levelID); return true;
+        case LvSubType::ELITE: Open(E_UILEVEL_ELITE, "TargetLvId", levelID); return true;
+        case LvSubType::DEVIL: CreateUIVipLevel(levelID); return true;
+        default: return false;
+    }
+}
 
 void StaticFuns::CreateUIVipLevel(int levelID) { Open(E_UILEVEL_VIP, "TargetLvId", levelID); }
 
@@ -33,11 +36,8 @@ void StaticFuns::ProcessTask(const AMission& mission, int npcID) {
     const bool isDone = accepted && accepted->completed();
     engine::log::Debug("ProcessTask id:{} bAccept:{} mission.completed:{}", id, ToText(bool(accepted)),
                        ToText(mission.completed()));
-    engine::log::Debug("ProcessTask {} id:{}",
-                       !accepted ? "AcceptMission"
-                       : isDone  ? "SubmitMission"
-                                 : "NpcInteractionRequest",
-                       id);
+    const char* const step = !accepted ? "AcceptMission" : isDone ? "SubmitMission" : "NpcInteractionRequest";
+    engine::log::Debug("ProcessTask {} id:{}", step, id);
     if (!accepted) {
         AClientApis::AcceptMission(id);
     } else if (isDone) {
@@ -58,9 +58,9 @@ void StaticFuns::TaskPath(const AMission& mission) {
     if (mission.completed() || !isAccepted) return ProcessTask(mission, 0);
     switch (data.missionConditionType) {
         using enum EMissionConditionType;
-        case killMonster: return OpenLevel(data.levelID);  // its target is the monster
+        case killMonster: OpenLevel(data.levelID); return;  // its target is the monster
         case DailyGoThroughLevel:
-        case DailyKillMonster: return OpenLevel(mission.GetTargetID());
+        case DailyKillMonster: OpenLevel(mission.GetTargetID()); return;
         case talk: return OpenNpcTalk(data.contentID);
         case DailyArena: AClientApis::SelectArena(4); return;
         case DailyStrengthEquip: Factory_UI::CreateUI(E_UIREFINERY); return;

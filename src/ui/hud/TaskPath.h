@@ -10,6 +10,8 @@ void TaskPath(const AMission& mission);
 /// Takes it on, talks about it, or hands it in.
 void ProcessTask(const AMission& mission, int npcID);
 void OpenNpcTalk(int missionID);
+/// The list that has it, with that level chosen. False when there is none.
+bool OpenLevel(int levelID);
 void CreateUIVipLevel(int levelID);
 
 }  // namespace StaticFuns

@@ -51,8 +51,7 @@ void UI_Fight::OnAttack() {
     }
     if (player->Get<Tag_Dodge>()) return;
     EndWalks(*player);
-    constexpr int normalAttack = 100000;  // and the number of the profession
-    Factory_Skill::CreateSkill(normalAttack + Me().GetContentID(), *player);
+    Factory_Skill::CreateSkill(Factory_Skill::normalAttack + Me().GetContentID(), *player);
 }
 
 void UI_Fight::OnSkill(const std::string& button) {

@@ -34,7 +34,7 @@ struct Opens {
     ENUM_UI screen;
     int level = 0;  // from which on it does
 };
-constexpr int towerLevel = 20, eliteLevel = 8;
+constexpr int towerLevel = 20;
 constexpr Opens buttons[] = {
     {"05But_Setting", E_UISYSTEMSET},
     {"Playerhead", E_UIRole},
@@ -52,7 +52,7 @@ constexpr Opens buttons[] = {
     {"BtnCookie", E_UICOOKIESHOP},
     {"00DuihuanSW", E_UIEXCHANGE_D_TO_R},
     {"11BtnBattle", E_UILEVEL_NORMAL},
-    {"11BtnBattleElite", E_UILEVEL_ELITE, eliteLevel},
+    {"11BtnBattleElite", E_UILEVEL_ELITE, UI_Main::eliteLevel},
     {"11BtnBattleVIP", E_UILEVEL_VIP},
     {"01But_Beibao", E_UIBAG},
     {"03But_qianghua", E_UIREFINERY},
@@ -72,7 +72,7 @@ constexpr Opens buttons[] = {
     {"03Jineng", E_UISKILL},
 };
 
-/// Of other layouts, which have them or not.
+/// For other layouts: each has some of them.
 constexpr Opens otherButtons[] = {
     {"01", E_UILEVEL_NORMAL, 25},
     {"03But_LV3", E_UILEVEL_NORMAL, 25},
@@ -143,18 +143,7 @@ void UI_Main::OnRememberUI(ENUM_UI ui) {
 void UI_Main::OnForgetUI(ENUM_UI ui) { std::erase(RememberedScreens(), ui); }
 
 void UI_Main::FirstFrame() {
-    for (const Opens& each : buttons) OnClick(each.button, &UI_Main::Open, each.screen, each.level);
-    for (const Opens& each : otherButtons) {
-        if (Has(each.button)) OnClick(each.button, &UI_Main::Open, each.screen, each.level);
-    }
-    if (Has("Simple Button02")) OnClick("Simple Button02", &UI_Main::OnPKOtherAvatar);
-    if (Has("Simple Button03")) OnClick("Simple Button03", &UI_Main::OnCheckOtherAvatar);
-    OnClick("Button_Energy", &UI_Main::OnBuyEnergy);
-    OnClick("Button_Power", &UI_Main::ShowFightPowerShares);
-    OnClick("01But_Zhuizong", &UI_Main::OnTaskPath);
-    OnClick("01Haoyou", &UI_Main::OnPickFriendChat);
-    OnClick("04PVP", &UI_Main::OnPvpTip);
-    if (GameConfig::GetGameId() == editionWithoutPrestige) Hide("00DuihuanSW");
+    BindButtons();
     experience = Find<UISlider>("ProgressBar");
     node.Add<NewGuide_MainUI>();
 
@@ -204,6 +193,21 @@ void UI_Main::EachSecond() {
 }
 
 // ---- where the buttons lead
+
+void UI_Main::BindButtons() {
+    for (const Opens& each : buttons) OnClick(each.button, &UI_Main::Open, each.screen, each.level);
+    for (const Opens& each : otherButtons) {
+        if (Has(each.button)) OnClick(each.button, &UI_Main::Open, each.screen, each.level);
+    }
+    if (Has("Simple Button02")) OnClick("Simple Button02", &UI_Main::OnPKOtherAvatar);
+    if (Has("Simple Button03")) OnClick("Simple Button03", &UI_Main::OnCheckOtherAvatar);
+    OnClick("Button_Energy", &UI_Main::OnBuyEnergy);
+    OnClick("Button_Power", &UI_Main::ShowFightPowerShares);
+    OnClick("01But_Zhuizong", &UI_Main::OnTaskPath);
+    OnClick("01Haoyou", &UI_Main::OnPickFriendChat);
+    OnClick("04PVP", &UI_Main::OnPvpTip);
+    if (GameConfig::GetGameId() == editionWithoutPrestige) Hide("00DuihuanSW");
+}
 
 void UI_Main::Open(ENUM_UI screen, int level) {
     if (Me().GetLevel() >= level) {

@@ -13,6 +13,8 @@ public:
     /// Nothing outside the city.
     static engine::Ref<UI_Main> Instance() { return OpenScreen<UI_Main>(); }
 
+    static constexpr int eliteLevel = 8;  // the player's, from which on there are elite levels
+
     // Screens that come back whenever the player returns to the city, until they are forgotten.
 
     static void OnRememberUI(ENUM_UI ui);
@@ -42,6 +44,7 @@ public:
     void PerFrame() override;
 
 private:
+    void BindButtons();
     void Open(ENUM_UI screen, int level);
     void OnBuyEnergy();
     void DoBuyEnergy();

@@ -18,9 +18,9 @@ using engine::Ref;
 void UI_NewGuide::SetDesText(const std::string& text) { SetText("DesNewGuide", text); }
 
 void UI_NewGuide::KeepAwayFrom(const Node& control) {
-    constexpr float above = 236, below = -170;
+    constexpr float below = -170;
     PlaceAll();  // the control may be as new as this
-    Find("Bubble")->localPosition.y = control.Position().y > node.Position().y ? below : above;
+    if (control.Position().y > node.Position().y) Find("Bubble")->localPosition.y = below;
 }
 
 void UI_NewGuide::WaitForTap(bool isLast) {

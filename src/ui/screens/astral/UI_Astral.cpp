@@ -51,7 +51,7 @@ bool IsAllowed(EVipWelfare welfare) {
     return false;
 }
 
-/// Of names, by quality; as the frames.
+/// Of names, by quality. The frames have the same.
 constexpr Color colors[] = {{1, 1, 1, 1},      {0, 1, 0, 1},           {0.4f, 0.7f, 1, 1},    {1, 0, 1, 1},
                             {1, 0.498f, 0, 1}, {1, 0.965f, 0.561f, 1}, {1, 0.188f, 0.188f, 1}};
 

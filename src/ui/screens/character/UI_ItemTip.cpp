@@ -3,7 +3,6 @@
 #include "actors/ModelManager.h"
 #include "core/Factory_UI.h"
 #include "data/ItemRules.h"
-#include "data/Levels.h"
 #include "data/Recipes.h"
 #include "data/Texts.h"
 #include "engine/World.h"
@@ -133,7 +132,7 @@ void UI_ItemTip::OnBtnClick() {
         case BTNTEXT::VALIDATE:
             if (compositeID != 0 && AClientApis::CompositeRequest(compositeID, 1)) compositeID = 0;
             return;
-        case BTNTEXT::GOTO: GoToLevel(*data); break;
+        case BTNTEXT::GOTO: StaticFuns::OpenLevel(data->TargetLevelId); break;
         case BTNTEXT::PREVIEW: {
             const Ref<Node> screen = Factory_UI::CreateUI(E_UIPREVIEW);
             if (!screen) return;
@@ -152,16 +151,6 @@ bool UI_ItemTip::Use(const Data_Item& data) {
     // The bag may have been sorted since the tip was opened: then something else lies there.
     const ABagCell* const cell = Me().inventoryComponentClient.GetCellByPosition(data.PosIndex);
     return !cell || cell->ContentID != data.ContentId() || AClientApis::UseProp(data.PosIndex, 1);
-}
-
-void UI_ItemTip::GoToLevel(const Data_Item& data) {
-    const AContentBase* const item = FindItem(data.ContentId());
-    const LevelAStruct* const level = item ? TemplateLevelA::Instance().GetLevelAByID(item->m_targetLevelID) : nullptr;
-    if (!level) return;
-    if (level->levelABattleStyle == 3) return StaticFuns::CreateUIVipLevel(data.TargetLevelId);
-    if (level->levelABattleStyle != 1 && level->levelABattleStyle != 2) return;
-    const Ref<Node> screen = Factory_UI::CreateUI(E_UILEVEL_NORMAL);
-    if (screen) screen->Send("TargetLvId", data.TargetLevelId);
 }
 
 void UI_Preview::FirstFrame() {

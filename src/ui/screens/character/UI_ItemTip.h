@@ -14,7 +14,6 @@ private:
     void ShowButton(const AContentBase& item, const Data_Item& data);
     void OnBtnClick();
     bool Use(const Data_Item& data);
-    void GoToLevel(const Data_Item& data);
 
     BTNTEXT mBtnText = BTNTEXT::None;
     int compositeID = 0;  // the recipe that makes it

@@ -90,7 +90,8 @@ void UI_Chat::SetFriend(std::int64_t avatarID) {
     const FriendCell* const known = Me().friendComponentClient.FindFriend(avatarID);
     const auto& lines = Me().friendComponentClient.OnGetFriendChatHistories(avatarID);
     const auto his = std::ranges::find(lines, avatarID, &FriendChatCell::senderID);
-    curPrivateChatTargetName = known ? known->avatarName : his != lines.end() ? his->senderName : "";
+    friendName = known ? known->avatarName : his != lines.end() ? his->senderName : "";
+    curPrivateChatTargetName = friendName;
 }
 
 void UI_Chat::FirstFrame() {
@@ -158,10 +159,9 @@ void UI_Chat::FriendChatCB(const FriendChatCell& line) {
     event.avatarID = line.senderID;
     event.sSenderName = line.senderName;
     event.receiverID = line.receiverID;
-    event.sReceiverName = curPrivateChatTargetName;
+    event.sReceiverName = friendName;
     ChatCB(event);
-    Me().friendComponentClient.RemoveNewFriendChatTag(friendID);
-    EventListener::Instance().DispatchEvent(EventDefs::UpdateFriendEvent, friendID);
+    ReadFriendChat(friendID);
 }
 
 /// A name leads to its player, who is also the one that is spoken to from now on.

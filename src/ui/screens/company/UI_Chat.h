@@ -40,4 +40,5 @@ private:
     void RefreshPeople();
 
     std::int64_t friendID = 0;
+    std::string friendName;
 };

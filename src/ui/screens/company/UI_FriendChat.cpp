@@ -56,19 +56,13 @@ void UI_FriendChat::Begin(const std::string& typed) {
 void UI_FriendChat::TalkTo(std::int64_t avatarID, const std::string& name) {
     targetID = avatarID;
     SetText("labelTitle", TemplateLocalText::Format("chatwith", "", PlainText(name)));
-    Read();
+    ReadFriendChat(targetID);
 }
 
 void UI_FriendChat::OnReceivedChat(const FriendChatCell& line) {
     if (targetID == 0 || (line.senderID != targetID && line.receiverID != targetID)) return;
     Find<UITextList>("labelHistory")->Add(ToText(line));
-    Read();
-}
-
-/// The others who show that he writes hear of it.
-void UI_FriendChat::Read() {
-    Friends().RemoveNewFriendChatTag(targetID);
-    EventListener::Instance().DispatchEvent(EventDefs::UpdateFriendEvent, targetID);
+    ReadFriendChat(targetID);
 }
 
 void UI_FriendChat::OnSubmit() {

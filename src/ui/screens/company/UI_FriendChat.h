@@ -24,7 +24,6 @@ private:
     void TalkTo(std::int64_t avatarID, const std::string& name);
     void OnSubmit();
     void OnReceivedChat(const FriendChatCell& line);
-    void Read();
 
     std::int64_t targetID = 0;
 };

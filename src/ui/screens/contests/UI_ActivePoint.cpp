@@ -11,6 +11,7 @@
 #include "ui/framework/Controls.h"
 #include "ui/framework/Items.h"
 #include "ui/hud/NewGuideMgr.h"
+#include "ui/hud/UI_Main.h"
 #include "ui/screens/shops/UI_RandomShop.h"
 
 namespace {
@@ -28,7 +29,7 @@ constexpr struct Way {
     int introduced = 0;
     int level = 0;  // of the avatar
 } ways[] = {
-    {Elite, E_UILEVEL_ELITE, nullptr, 0, 8},
+    {Elite, E_UILEVEL_ELITE, nullptr, 0, UI_Main::eliteLevel},
     {Devil, E_UILEVEL_VIP, byRow, GameConstants::NewGuideVipLevel, 25},
     {Arena, E_UIDARENA, byScreen, E_UIDARENA},
     {WorldBoss, E_UIACTIVITY, byScreen, E_UIACTIVITY},

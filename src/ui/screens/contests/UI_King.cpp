@@ -90,8 +90,8 @@ void UI_King::ShowAward() {
 
 /// The pairs stand beside each other in the list. The last two are named after their half of it.
 void UI_King::ShowBracket(const GCKingGameResult& contest) {
-    for (const auto& [round, places] : {std::pair(8, 8), {4, 4}, {2, 2}}) {
-        for (int place = 1; place <= places; ++place) SetInfo(round, place, {});  // there may be another one by now
+    for (const int round : {8, 4, 2}) {
+        for (int place = 1; place <= round; ++place) SetInfo(round, place, {});  // another contest may stand there
     }
     if (contest.eSection == Prepare) return;
     const std::vector<KingGameData>& all = contest.lData;
@@ -122,7 +122,7 @@ void UI_King::SetInfo(int round, int place, const KingGameData& contestant) {
     }
 }
 
-/// Without a text the button goes.
+/// Without a text there is no button.
 void UI_King::StateBaoMing(const char* key) {
     Show("Buttons_Baoming", key);
     if (key) SetText("Buttons_Baoming", GetText(key));

@@ -35,7 +35,7 @@ std::vector<WorldBossRankInfo> First(std::size_t count, std::vector<WorldBossRan
 }
 
 void LeaveBoss() {
-    if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->ExitLevelInterrupt();
+    if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->ExitLevelFail();
 }
 
 }  // namespace

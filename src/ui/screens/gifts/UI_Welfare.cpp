@@ -71,7 +71,7 @@ void UI_Welfare::Refresh() {
     }
 }
 
-/// To the first day that wasn't taken; below the last one that was, when it can be.
+/// To the first day that he hasn't taken. When he can take it now, the one before stays in sight.
 void UI_Welfare::MovePosition() {
     constexpr float rowHeight = 110;
     const bool isCheckIn = tab == Tab::DailyCheck;

@@ -4,7 +4,6 @@
 #include "core/Factory_UI.h"
 #include "core/SoundPlayer.h"
 #include "data/ItemRules.h"
-#include "data/Levels.h"
 #include "data/Recipes.h"
 #include "data/Texts.h"
 #include "engine/World.h"
@@ -234,18 +233,7 @@ bool UI_Suit::GoTo(int itemID) {
         UI_RandomShop::Open(EShopType::Prestige);
         return true;
     }
-    const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(item->m_targetLevelID);
-    if (!level) return false;
-    switch (LvSubType(level->levelABattleStyle)) {
-        case LvSubType::NORMAL:
-        case LvSubType::ELITE: {
-            const Ref<Node> screen = Factory_UI::CreateUI(E_UILEVEL_NORMAL);
-            if (screen) screen->Send("TargetLvId", level->levelAID);
-            return bool(screen);
-        }
-        case LvSubType::DEVIL: StaticFuns::CreateUIVipLevel(level->levelAID); return true;
-        default: return false;
-    }
+    return StaticFuns::OpenLevel(item->m_targetLevelID);
 }
 
 void UI_Suit::OnGoTo(int itemID) {

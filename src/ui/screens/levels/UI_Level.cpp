@@ -26,16 +26,20 @@ void UI_Level::ShowFirst() {
     std::vector<Levels> pages;
     for (const auto& [chapter, levels] : TemplateLevelA::Instance().GetChapterDic()) {
         std::ranges::copy_if(levels, std::back_inserter(pages.emplace_back()),
-                             [this](const LevelAStruct* level) { return StyleOf(*level) == Style(); });
+                             [this](const LevelAStruct* level) { return IsOwn(*level); });
     }
+    while (pages.size() > 1 && pages.back().empty()) pages.pop_back();
     BindPages(pages);
 }
 
 LvSubType UI_Level::Style() const {
     return UITage == E_UILEVEL_ELITE  ? LvSubType::ELITE
            : UITage == E_UILEVEL_TEST ? LvSubType::TEST
+           : UITage == E_UILEVEL_VIP  ? LvSubType::DEVIL
                                       : LvSubType::NORMAL;
 }
+
+bool UI_Level::IsOwn(const LevelAStruct& level) const { return StyleOf(level) == Style(); }
 
 void UI_Level::ShowPage(int page) {
     const auto& chapters = TemplateLevelA::Instance().GetChapterDic();
@@ -45,16 +49,17 @@ void UI_Level::ShowPage(int page) {
     SetText("Label_Mainlevelname", name ? name->name : "");
     Levels fitting;
     std::ranges::copy_if(levels, std::back_inserter(fitting), [this](const LevelAStruct* level) {
-        const bool fits = Style() <= LvSubType::DEVIL ? StyleOf(*level) <= Style() : StyleOf(*level) == Style();
+        const bool fits = Style() <= LvSubType::DEVIL ? StyleOf(*level) <= Style() : IsOwn(*level);
         return fits && IsUnlocked(*level);
     });
+    std::ranges::stable_partition(fitting, [this](const LevelAStruct* level) { return IsOwn(*level); });
     ShowLevels(fitting);
 }
 
 void UI_Level::ShowLevels(const Levels& levels, int otherwise) {
     shown = levels;
     auto wanted = std::ranges::find(levels, TargetLvId, &LevelAStruct::levelAID);
-    const auto isWanted = [](const LevelAStruct* level) { return IsWanted(*level); };
+    const auto isWanted = [this](const LevelAStruct* level) { return IsOwn(*level) && IsWanted(*level); };
     if (wanted == levels.end()) wanted = std::ranges::find_if(levels, isWanted);
     if (wanted == levels.end()) wanted = std::ranges::find(levels, otherwise, &LevelAStruct::levelAID);
     SetText("TargetLevelName", levels.empty()           ? GetText("level_none")
@@ -65,7 +70,9 @@ void UI_Level::ShowLevels(const Levels& levels, int otherwise) {
     }
     if (wanted == levels.end()) {  // then the newest that he is old enough for
         const auto isFit = [](const LevelAStruct* level) { return level->avatarLevel <= Me().GetLevel(); };
-        const auto newest = std::find_if(levels.rbegin(), levels.rend(), isFit);
+        auto end = std::ranges::find_if_not(levels, [this](const LevelAStruct* level) { return IsOwn(*level); });
+        if (end == levels.begin()) end = levels.end();
+        const auto newest = std::find_if(std::make_reverse_iterator(end), levels.rend(), isFit);
         wanted = newest == levels.rend() ? levels.begin() : std::prev(newest.base());
     }
     Choose(levels.empty() ? 0 : (*wanted)->levelAID);

@@ -1,4 +1,4 @@
-// Levels by chapter, or all that are for the strong.
+// Levels by chapter, those for which the screen is there before others; or all that are for the strong.
 #pragma once
 
 #include "ui/screens/levels/UI_LevelChoice.h"
@@ -16,6 +16,7 @@ protected:
 
 private:
     LvSubType Style() const;
+    bool IsOwn(const LevelAStruct& level) const;
     void ShowPage(int page) override;
 
     Levels shown;

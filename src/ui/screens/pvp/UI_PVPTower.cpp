@@ -87,10 +87,7 @@ void UI_PVPTower::OnMatch() {
     Every(0, 0.3f, &UI_PVPTower::ToRandom);
 }
 
-/// Again, when the last time was a moment ago.
-void UI_PVPTower::Ask() {
-    if (!AClientApis::PvpTowerRequest()) After(0.5f, &UI_PVPTower::Ask);
-}
+void UI_PVPTower::Ask() { AskAgainUnless(AClientApis::PvpTowerRequest(), &UI_PVPTower::Ask); }
 
 void UI_PVPTower::ToRandom() {
     dots = dots % 3 + 1;

@@ -69,6 +69,8 @@ AOrder ToOrder(const std::string& id) {
 
 /// The order that a transaction has paid for; empty when there is none.
 std::string PaidBy(const std::string& transaction) {
+    const json ofDeleted = Accounts::World().value(paymentNotes, json::object());
+    if (ofDeleted.contains(transaction)) return ofDeleted[transaction];
     for (const auto& avatar : Accounts::All()) {
         const auto orders = avatar->notes.find(paymentNotes);
         if (orders == avatar->notes.end()) continue;
@@ -183,6 +185,14 @@ void Payments::Tick() {
         if (DecideForChannel(payment) == Decision::Verifying) openSince = Now();
     }
     Player::TellChanges();
+}
+
+void Payments::Delete(const Avatar& avatar) {
+    const json& notes = avatar.notes;
+    if (!notes.contains(paymentNotes)) return;
+    for (const auto& [id, order] : notes[paymentNotes].items()) {
+        Accounts::World()[paymentNotes][order.value("transaction", "")] = id;
+    }
 }
 
 void Payments::Enter(const Player& player) {

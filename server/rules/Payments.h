@@ -9,5 +9,7 @@ namespace Payments {
 void Tick();
 /// Says again what has become of the player's payments there: he may have lost the connection meanwhile.
 void Enter(const Player& player);
+/// What he has paid for counts for no later avatar.
+void Delete(const Avatar& avatar);
 
 }  // namespace Payments

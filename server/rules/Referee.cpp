@@ -4,36 +4,38 @@
 
 namespace {
 
-constexpr double bunch = 1;  // seconds by which a message may seem too early, since the ones before were late
+constexpr double bunch = 0.65;     // seconds by which a message may seem too early, since the ones before were late
+constexpr double quickest = 0.07;  // seconds from hit to hit on the same fighter, by all skills together
 
 struct SkillLimits {
     int skillID;
     double seconds;       // for which he can begin nothing else
+    double first;         // seconds until it can hit
     int hits;             // of one use on the same fighter
     bool goesOn = false;  // without him: it flies, burns, or stays where he was
     double every = 0.18;  // seconds from hit to hit, when they are quickest
 };
 constexpr SkillLimits skillLimits[] = {
-    {0, 0.2, 0},  // a roll
+    {0, 0.2, 0, 0},  // a roll
     // the soldier's
-    {1, 1.5, 4},
-    {2, 3.5, 7},
-    {3, 1.6, 6, true},
-    {4, 3.6, 13},
+    {1, 1.5, 0.35, 4},
+    {2, 3.5, 0.4, 7},
+    {3, 1.6, 0.7, 6, true},
+    {4, 3.6, 0.2, 13},
     // the gunner's
-    {6, 1.6, 4},
-    {7, 2.3, 10},
-    {8, 0.8, 5},
-    {9, 1.3, 4},
+    {6, 1.6, 0.3, 4},
+    {7, 2.3, 0.3, 10},
+    {8, 0.8, 0.4, 5, false, 0.08},
+    {9, 1.3, 0.6, 4},
     // the wizard's
-    {11, 1, 18, true},
-    {12, 1, 48, true, 0.15},
-    {13, 1, 6, true},
-    {14, 1.8, 4, true},
+    {11, 1, 0.3, 18, true},
+    {12, 1, 0, 48, true, 0.08},
+    {13, 1, 0.9, 6, true},
+    {14, 1.8, 0.9, 4, true},
     // a strike of each one's normal attack, which a roll may cut short
-    {100001, 0.3, 1},
-    {100002, 0.3, 2},
-    {100003, 0.3, 4, true},  // with those that still fly
+    {100001, 0.3, 0.15, 1, false, 0.3},
+    {100002, 0.3, 0.15, 2, false, 0.3},
+    {100003, 0.3, 0, 4, true, 0.3},  // with those that still fly
 };
 
 const SkillLimits& LimitsOf(int skillID) {
@@ -59,10 +61,13 @@ bool Referee::LetsGo(float distance, double now) {
 }
 
 bool Referee::LetsBegin(int skillID, double coolDown, double now) {
+    const auto last = uses.find(skillID);
+    const double readyAt = last == uses.end() ? 0 : last->second.readyAt;
+    if (std::max(readyAt, freeAt) > now + bunch) return false;
     Use& use = uses[skillID];
-    if (std::max(use.readyAt, freeAt) > now + bunch) return false;
     use.readyAt = std::max(use.readyAt, now) + coolDown;
-    use.hits.clear();
+    use.beganAt = std::max(freeAt, now);
+    for (auto& [target, hits] : use.hits) hits.count = 0;  // the pause after the last one goes on
     freeAt = std::max(freeAt, now) + LimitsOf(skillID).seconds;
     current = skillID;
     return true;
@@ -74,8 +79,11 @@ bool Referee::LetsHit(int skillID, std::int64_t target, float distance, double n
     const bool isUnderWay = use != uses.end() && (limits.goesOn || skillID == current);
     if (!isUnderWay || distance > ReachOf(skillID)) return false;
     Hits& hits = use->second.hits[target];
-    if (hits.count >= limits.hits || hits.next > now + bunch) return false;
+    if (hits.count == 0) hits.next = std::max(hits.next, use->second.beganAt + limits.first);
+    double& next = nextHits[target];
+    if (hits.count >= limits.hits || std::max(hits.next, next) > now + bunch) return false;
     ++hits.count;
+    next = std::max(next, now) + quickest;
     hits.next = std::max(hits.next, now) + limits.every;
     return true;
 }

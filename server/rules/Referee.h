@@ -21,15 +21,16 @@ public:
 
 private:
     struct Hits {
-        int count = 0;
+        int count = 0;    // since the skill began
         double next = 0;  // when there can be another one
     };
     struct Use {
-        double readyAt = 0;
-        std::map<std::int64_t, Hits> hits;  // since it began, by whom it has hit
+        double readyAt = 0, beganAt = 0;
+        std::map<std::int64_t, Hits> hits;  // by whom it has hit
     };
-    std::map<int, Use> uses;  // by skill
-    int current = 0;          // the skill that he has begun last
-    double freeAt = 0;        // when he can begin another one
-    double seenAt = 0;        // he can't have come to his place before
+    std::map<int, Use> uses;                  // by skill
+    std::map<std::int64_t, double> nextHits;  // when there can be another one, by whom it is to hit
+    int current = 0;                          // the skill that he has begun last
+    double freeAt = 0;                        // when he can begin another one
+    double seenAt = 0;                        // he can't have come to his place before
 };

@@ -9,6 +9,7 @@
 #include "data/Texts.h"
 #include "protocol/login.h"
 #include "rules/Names.h"
+#include "rules/Payments.h"
 
 namespace {
 
@@ -117,10 +118,12 @@ GCCreateAvatarResultData CreateAvatar(Client& client, const CGCreateAvatarReques
 
 GCDeleteAvatarResult DeleteAvatar(Client& client, const CGDeleteAvatarRequest& request) {
     using enum GCDeleteAvatarResult::EResult;
-    const auto deleted = std::erase_if(AvatarsOf(client), [&](const auto& each) {
-        return each->AvatarID == request.avatarID && !Player::Find(request.avatarID);
-    });
-    return {deleted ? Success : AlreadyDeleted, request.avatarID};
+    Accounts::Avatars& avatars = AvatarsOf(client);
+    const auto deleted = std::ranges::find(avatars, request.avatarID, [](const auto& each) { return each->AvatarID; });
+    if (deleted == avatars.end() || Player::Find(request.avatarID)) return {AlreadyDeleted, request.avatarID};
+    Payments::Delete(**deleted);
+    avatars.erase(deleted);
+    return {Success, request.avatarID};
 }
 
 GCSelectAvatarResultData SelectAvatar(Client& client, const CGSelectAvatarRequestData& request) {

@@ -176,6 +176,7 @@ GCJoinTeamResult Join(Player& player, Team& team) {
     if (team.mates.size() >= mostMates) return {TeamFull};
     const auto result = Test<GCJoinTeamResult::EResult>(player.avatar, team.levelID);
     if (result != Success) return {result};
+    if (!Chat::MayAddress(player.avatar)) return {TeamFull};  // the others hear of each coming and going
     Add(team, player.avatar);
     return ToRecord(team);
 }

@@ -30,7 +30,7 @@ using engine::Vector3;
 namespace {
 
 constexpr engine::Color mine{0, 1, 0, 1};
-constexpr engine::Color others[] = {{0, 1, 1, 1}, {1, 0.92f, 0.016f, 1}, {1, 0, 1, 1}, {1, 0, 0, 1}};
+constexpr engine::Color others[] = {{0, 1, 1, 1}, {1, 0.92f, 0.016f, 1}, {1, 0, 1, 1}, {1, 0.45f, 0.45f, 1}};
 
 /// Where everybody starts on this map; in a scene that belongs to no level, in its middle.
 Vector3 StartPoint() {
@@ -86,9 +86,8 @@ void Level_Duplicate::InitCrush() {
 void Level_Duplicate::ShowTimeLimit() {
     const Ref<SBattleControl> battle = SBattleControl::Running();
     const Ref<UI_Fight> screen = UI_Fight::Instance();
-    if (battle && screen) {
-        screen->SetCountDown(battle->LevelA()->levelALimitedTime, {*battle, &SBattleControl::CountdownFail});
-    }
+    const LevelAStruct* const level = battle ? battle->LevelA() : nullptr;  // by now he may be on his way elsewhere
+    if (level && screen) screen->SetCountDown(level->levelALimitedTime, {*battle, &SBattleControl::CountdownFail});
 }
 
 // ---- the team

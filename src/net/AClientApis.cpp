@@ -345,7 +345,7 @@ bool PayLotteryRefreshRequest() {
     return Pay(CGPayLotteryRefreshRequest{}, [] { PayLotteryListRequest(); });
 }
 bool PayLotteryLogRequest() { return Call(CGPayLotteryLogRequest{}); }
-bool PayCouponRequest() { return Call(CGPayCouponRequest{}); }
+bool PayCouponRequest() { return CallOnce(CGPayCouponRequest{}); }
 bool PayCouponBuyRequest(int couponID) { return Pay(CGPayCouponBuyRequest{couponID}); }
 
 }  // namespace AClientApis

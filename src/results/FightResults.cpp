@@ -115,8 +115,9 @@ void OnlineSubsystem::HandleFights() {
     On<GCPvpBehaviorSessionNotify>()
         .Do([] { myAvatar().eCombatType = ECombatType::None; })
         .RaiseAll(EventDefs::PvPResult);
-    On<GCRealPlayerKillResult>().When(
-        {{"Offline", "realPKOffline"}, {"Busy", "realPKBusy"}, {"Refused", "realPKBusy"}});
+    On<GCRealPlayerKillResult>()
+        .When({{"Offline", "realPKOffline"}, {"Busy", "realPKBusy"}, {"Refused", "realPKBusy"}})
+        .When({{"Success", [] {}}}, {Event<GCRealPlayerKillResult>(EventDefs::PVPStopMatch)});
     On<GCRealPlayerKillNotify>().Do(TakeRealFight);
     On<CGCombatActionRequest>().RaiseAll(EventDefs::RealTimePVPSkill);
     On<GCQuitRealPKResult>().Do([] {

@@ -76,6 +76,18 @@ void PaymentRecords::DropLapsed() {
     }
 }
 
+void PaymentRecords::Release(std::int64_t avatar) {
+    ReadReceipts(avatar);
+    const auto release = [&](auto& each) {
+        if (each.avatar != avatar) return;
+        each.avatar = 0;
+        each.order.clear();
+    };
+    for (auto& [product, each] : open) release(each);
+    for (Receipt& each : receipts) release(each);
+    std::erase_if(damaged, [&](const auto& each) { return each.second.avatar == avatar; });
+}
+
 PaymentRecords PaymentRecords::Read() {
     PaymentRecords records;
     const Json stored = Stored(purchases);

@@ -17,7 +17,7 @@ struct PaymentRecords {
     /// For whom the store was last asked for a product. It stays until another avatar buys that product: whatever the
     /// store still delivers, and however late, is his.
     struct Open {
-        std::int64_t avatar = 0;
+        std::int64_t avatar = 0;         // 0 when he was deleted
         std::string order;               // empty once a receipt has taken it
         std::vector<std::int64_t> owed;  // answers of the store: when each was asked for, on this machine's clock
 
@@ -41,6 +41,8 @@ struct PaymentRecords {
     void ReadReceipts(std::int64_t avatar);
     /// What the store hasn't answered within a day it owes no more.
     void DropLapsed();
+    /// The avatar was deleted: what he has paid, and still gets nothing for, is for whoever enters next.
+    void Release(std::int64_t avatar);
     /// False, and nothing has changed, when the file can't be written.
     bool Replace(const PaymentRecords& changed);
 

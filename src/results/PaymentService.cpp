@@ -61,6 +61,7 @@ void PaymentService::Created() {
     listen(EventDefs::PDPayResult, &PaymentService::OnPublisherResult);
     listen(EventDefs::KorvuPayResult, &PaymentService::OnPublisherResult);
     listen(EventDefs::VerifyReceiptResultEvent, &PaymentService::OnVerifyResult);
+    listen(EventDefs::RemoveAvatarEvent, &PaymentService::OnAvatarDeleted);
     Every(0.5f, 0.5f, &PaymentService::Tick);
     LoadStore();
 }
@@ -76,11 +77,14 @@ void PaymentService::Buy(int productID) {
     if (!unwritten.empty()) return Tell("PurchaseFailed");  // the next one couldn't be written, either
     records.DropLapsed();
     const auto open = records.open.find(product->productId);
-    if (open != records.open.end() && !open->second.owed.empty() && open->second.avatar != Me().AvatarID) {
+    const auto isHis = [](const PaymentRecords::Open& each) {
+        return each.avatar == Me().AvatarID || each.avatar == 0;
+    };
+    if (open != records.open.end() && !open->second.owed.empty() && !isHis(open->second)) {
         return Tell("PurchaseOfOther");
     }
-    const bool isOneOpen = !pages.empty() || std::ranges::any_of(records.open, [](const auto& each) {
-        return !each.second.owed.empty() && each.second.avatar == Me().AvatarID;
+    const bool isOneOpen = !pages.empty() || std::ranges::any_of(records.open, [&](const auto& each) {
+        return !each.second.owed.empty() && isHis(each.second);
     });
     if (!isOneOpen) return BuyAnyway(productID);
     EventListener::Instance().DispatchEvent(
@@ -134,7 +138,7 @@ void PaymentService::Pay(const BillIdEvent& order) {
     if (sdk == ESdk::NULL_) {
         PaymentRecords changed = records;
         PaymentRecords::Open& open = changed.open[product->productId];
-        if (open.avatar != Me().AvatarID) open = {Me().AvatarID};
+        open.avatar = Me().AvatarID;
         open.order = order.billId;
         open.owed.push_back(std::time(nullptr));
         const PaymentRecords before = records;
@@ -247,6 +251,12 @@ void PaymentService::APPSTOREReceipt(const std::string& text) {
 
 void PaymentService::OnVerifyResult(const GCVerifyReceiptResult& result) {
     OnOrderResult({int(result.sStatus == "0" ? OrderResult::Success : OrderResult::Fail), result.sOrderID});
+}
+
+void PaymentService::OnAvatarDeleted(std::int64_t avatar) {
+    PaymentRecords changed = records;
+    changed.Release(avatar);
+    if (lock >= 0) records.Replace(changed);
 }
 
 void PaymentService::EnterCity() {

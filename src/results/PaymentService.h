@@ -64,6 +64,7 @@ private:
     void OnStoreFailure(const std::string& product);
     void APPSTOREReceipt(const std::string& text);
     void OnVerifyResult(const GCVerifyReceiptResult& result);
+    void OnAvatarDeleted(std::int64_t avatar);
     void SendNext();
     bool Send(const std::string& order, const std::string& receipt);
     void Settle(const PaymentRecords::Receipt& receipt, bool isDone);

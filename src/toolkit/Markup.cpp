@@ -5,8 +5,11 @@
 
 namespace {
 
-/// A letter of Chinese stands for itself: a line may end after each.
-bool IsWordBreak(char32_t letter) { return letter == ' ' || letter >= 0x2E80; }
+/// A letter of Chinese stands for itself: a line may end after each, but begins with nothing that closes.
+bool IsWordBreak(char32_t letter, char32_t next) {
+    constexpr std::u32string_view closing = U"，。、；：！？）】》」』”’…%";
+    return letter == ' ' || (letter >= 0x2E80 && closing.find(next) == closing.npos);
+}
 
 /// A text may be nothing but opening brackets: each looks no further than this for its end.
 constexpr std::size_t longestMark = 300;
@@ -118,18 +121,18 @@ private:
     }
 
     void Add(std::string_view bytes, char32_t letter) {
-        TextRun& last = LastRun();
         const TextLine& line = lines.back();
+        if (IsWordBreak(std::exchange(before, letter), letter) && !line.runs.empty()) {
+            breakRun = line.runs.size() - 1;
+            breakAt = line.runs.back().text.size();
+            canBreak = true;
+        }
+        TextRun& last = LastRun();
         const float advance = engine::Advance(letter, last.size);
         last.text += bytes;
         last.width += advance;
         if (width <= 0) return;
         used += advance;
-        if (IsWordBreak(letter)) {
-            breakRun = line.runs.size() - 1;
-            breakAt = last.text.size();
-            canBreak = true;
-        }
         if (used > width && letter != ' ') Wrap(bytes.size());
     }
 
@@ -137,8 +140,7 @@ private:
     /// which takes that many bytes.
     void Wrap(std::size_t lastLetter) {
         TextLine& line = lines.back();
-        const bool isCut = !canBreak || (breakRun + 1 == line.runs.size() && breakAt == line.runs.back().text.size());
-        if (isCut) {
+        if (!canBreak) {
             TextRun& last = line.runs.back();
             const std::size_t start = last.text.size() - lastLetter;
             if (start == 0 && line.runs.size() == 1) return;  // not even one letter has room
@@ -179,6 +181,7 @@ private:
     float used = 0;
     std::size_t breakRun = 0, breakAt = 0;
     bool canBreak = false;
+    char32_t before = 0;  // the last letter
 };
 
 }  // namespace

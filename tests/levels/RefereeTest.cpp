@@ -14,12 +14,12 @@ namespace {
 using engine::Vector3;
 
 /// Two others run around the player, who strikes, rolls and uses all his skills as fast as he can. Each message takes
-/// 600 ms, and up to 300 more until some come together; so do those about the others, in both directions.
+/// 600 ms, and up to 500 more until some come together; so do those about the others, in both directions.
 class LateFight : public testing::TestWithParam<int>, protected RealTimeRun, protected ListeningServer {
 protected:
     using RealTimeRun::Run;
 
-    static constexpr double delay = 0.6, bunch = 0.3;
+    static constexpr double delay = 0.6, bunch = 0.5;
     static constexpr std::int64_t others[] = {5, 6};
 
     static void SetUpTestSuite() { LoadContent(); }
@@ -133,6 +133,33 @@ TEST(Referee, SeesWhatNobodyCanDo) {
     EXPECT_TRUE(referee.LetsBegin(strike, 0, now));
     EXPECT_TRUE(referee.LetsHit(strike, victim, 1, now));
     EXPECT_FALSE(referee.LetsHit(strike, victim, 1, now)) << "one blow each";
+}
+
+TEST(Referee, NobodyStrikesDownAnotherOneAtOnce) {
+    const struct {
+        std::vector<int> skills;
+        int atOnce, inTenSeconds;
+    } cases[] = {{{100001}, 3, 40},
+                 {{100002}, 3, 40},
+                 {{100003}, 3, 40},
+                 {{1, 2, 3, 4, 100001}, 4, 60},
+                 {{6, 7, 8, 9, 100002}, 4, 60},
+                 {{11, 12, 13, 14, 100003}, 10, 200}};
+    for (const auto& [skills, atOnce, inTenSeconds] : cases) {
+        Referee referee;
+        int hits = 0;
+        for (int moment = 0; moment < 1000; ++moment) {
+            const double now = 100 + moment * 0.01;
+            for (const int skill : skills) {
+                referee.LetsBegin(skill, skill < 100 ? 4 : 0, now);
+                for (int blow = 0; blow < 50; ++blow) hits += referee.LetsHit(skill, 7, 1, now);
+            }
+            if (moment == 0) {
+                EXPECT_LE(hits, atOnce) << skills[0];
+            }
+        }
+        EXPECT_LE(hits, inTenSeconds) << skills[0];
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(ForEachProfession, LateFight, testing::Values(1, 2, 3));

@@ -244,6 +244,23 @@ TEST_F(PurchaseTest, IsForTheAvatarWhoHasOrderedHoweverLateItComes) {
     }
 }
 
+TEST_F(PurchaseTest, IsForThePlayersNextAvatarWhenHisIsDeleted) {
+    constexpr std::int64_t all = atFirst + 2 * diamonds;
+    engine::ReplaceFile(folder / "payment.txt", "silent");
+    const auto buy = [&](Client& client) {
+        PaymentService::Instance()->Buy(smallest);
+        return client.Until([&] { return Paid() > 0; }) ? 0 : 1;
+    };
+    const auto deleteTheOther = [](Client& client) {
+        client.Run(1);  // the store has delivered it
+        if (AGameClient::myAvatar().GetMoney() != atFirst) return 1;
+        AClientApis::DeleteAvatarRequest(OnlineSubsystem::avatarList.front().iAvatarID);
+        return client.Until([] { return AGameClient::myAvatar().GetMoney() == all; }) ? 0 : 2;
+    };
+    EXPECT_EQ(InAClient("0", buy), 0);
+    EXPECT_EQ(InAClient("0", deleteTheOther, 1), 0);
+}
+
 TEST_F(PurchaseTest, KeepsOtherAvatarsFromTheProductForADayAtMost) {
     const auto leaveAtThePage = [](Client&) {
         PaymentRecords records, left;

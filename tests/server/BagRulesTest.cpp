@@ -93,7 +93,7 @@ TEST_F(BagRules, AHoardHoldsAPieceForHisProfession) {
     const AContentBase& piece = *FindItem(pieces[0]->ContentID);
     EXPECT_EQ(piece.m_iAvatarContentID, 1);
     EXPECT_EQ(piece.m_iLevel, 10);
-    EXPECT_EQ(piece.m_ePropQuality, EPropQuality::Blue);
+    EXPECT_EQ(piece.m_ePropQuality, EPropQuality::Purple);
 }
 
 }  // namespace

@@ -102,7 +102,7 @@ TEST_F(LevelRules, WhatCostsNothingPaysOnceAndCantBeSwept) {
     constexpr int firstFight = 60001;
     ASSERT_EQ(Enter(firstFight), "Success");
     EXPECT_EQ(End(firstFight), 3);
-    EXPECT_GT(Draw(true), 0u);
+    EXPECT_EQ(Draw(true), 3u) << "a card for each star";
     const std::int64_t gold = Me().gold;
     ASSERT_EQ(Enter(firstFight), "Success");
     EXPECT_EQ(End(firstFight), 3);

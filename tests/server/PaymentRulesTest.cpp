@@ -58,6 +58,16 @@ TEST_F(PaymentRules, TakeEachPaymentAndEachOrderOnce) {
     EXPECT_EQ(Told()->LookupBuyTimesByProductID(1), 2);
 }
 
+TEST_F(PaymentRules, TakeNoPaymentOfADeletedAvatarAgain) {
+    Sell({"game.diamonds.60"});
+    EXPECT_EQ(Show(Order(1), "0"), Decision::Success);
+    caller.Ask(CGReturnAvatarPanelRequestData{});
+    EXPECT_EQ(caller.Ask(CGDeleteAvatarRequest{avatar}).eResult, GCDeleteAvatarResult::EResult::Success);
+    EXPECT_EQ(caller.Ask(CGDeleteAvatarRequest{avatar}).eResult, GCDeleteAvatarResult::EResult::AlreadyDeleted);
+    caller.Enter("device", "Gwen");
+    EXPECT_EQ(Show(Order(1), "0"), Decision::VerifyFailed);
+}
+
 TEST_F(PaymentRules, GiveWhatWasPaidForAndNotWhatWasOrdered) {
     Sell({"game.diamonds.60"});
     EXPECT_EQ(Show(Order(1, 99), "0"), Decision::Success);

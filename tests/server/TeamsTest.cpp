@@ -70,6 +70,18 @@ TEST_F(Teams, WhoJoinsAndLeavesIsToldToTheOthersAndOneOfThemLeadsOn) {
     EXPECT_EQ(NameIn(caller.Ask(CGJoinTeamRequest{team})), "NoSuchTeam") << "nobody was left";
 }
 
+TEST_F(Teams, NobodyComesAndGoesWithoutEnd) {
+    const int team = MakeTeam();
+    const auto begin = std::chrono::steady_clock::now();
+    for (int i = 0; i < 100; ++i) {
+        other.Ask(CGQuitTeamRequest{});
+        other.Ask(CGJoinTeamRequest{team});
+    }
+    caller.Ask(CGHeartBeatRequestData{});
+    const std::chrono::duration<float> seconds = std::chrono::steady_clock::now() - begin;
+    EXPECT_LE(float(caller.Pushed<GCTeamUpdateNotify>().size()), 2 * (21 + seconds.count()));
+}
+
 TEST_F(Teams, NobodyGetsIntoATeamForALevelThatIsClosedToHim) {
     GiveOther("Energy 0");
     const int team = caller.Ask(CGCreateTeamRequest{.levelID = wolfDen}).iTeamID;

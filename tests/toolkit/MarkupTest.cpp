@@ -56,6 +56,9 @@ TEST(Markup, LinesBreakBetweenWordsOrWhereverTheyMust) {
     EXPECT_EQ(Describe("mm mm [ff0000]mm[-] m", four), "(mm )/(mm )/(mm red)( m)");
     EXPECT_EQ(Describe("mmmmmmmmm", four), "(mmmm)/(mmmm)/(m)");
     EXPECT_EQ(Describe("mm", 1), "(m)/(m)");
+    const float letters = engine::MeasureText("管理管理", 20).x + 1;
+    EXPECT_EQ(Describe("管理管理管。", letters), "(管理管理)/(管。)");
+    EXPECT_EQ(Describe("管理管理。管", letters), "(管理管)/(理。管)");
     // Bytes that are no letters are letters, too.
     EXPECT_GT(LayOut(std::string(100'000, '\x80'), 20, four).size(), 1000u);
     const std::string endless(100'000, '[');

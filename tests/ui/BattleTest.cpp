@@ -70,7 +70,7 @@ TEST_F(Battle, WhoeverOpensTheLevelsLeadsThereAheadOfTheMission) {
     me.missionComponentClient.AddAcceptedMission(mission);
     DataManager::SetCurTask(me.missionComponentClient.FindAcceptedMission(mission));
     Open(E_UILEVEL_NORMAL);
-    EXPECT_EQ(TextAt("TargetLevelName"), "Your mission: Forest Path");
+    EXPECT_EQ(TextAt("TargetLevelName"), "Your goal: Forest Path");
     screen = Factory_UI::CreateUI(E_UILEVEL_NORMAL);
     screen->Send("TargetLvId", bridge);
     Run(0.1f);

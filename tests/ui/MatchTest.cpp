@@ -1,8 +1,10 @@
 // The screens before and after fights of players in real time.
+#include "ListeningServer.h"
 #include "ScreenStage.h"
 #include "core/EventDefs.h"
 #include "core/EventListener.h"
 #include "protocol/game.h"
+#include "results/OnlineSubsystem.h"
 #include "ui/screens/pvp/UI_PVPLuandou.h"
 #include "ui/screens/pvp/UI_PVPReal.h"
 
@@ -38,6 +40,27 @@ TEST_F(MatchScreens, AnOpponentWhoComesTooLateIsNone) {
     Run(2);
     EXPECT_EQ(TextAt("LabelOtherName"), "");
     EXPECT_EQ(TextAt("ButtonsPipei"), before);
+}
+
+class MatchSearch : public MatchScreens, protected ListeningServer {};
+
+TEST_F(MatchSearch, GoesOnWhenTheOpponentHasRunAwayBeforeTheFight) {
+    OnlineSubsystem::Init();
+    Open(E_UIPVPRealMatch);
+    const std::string before = TextAt("ButtonsPipei");
+    for (int search = 0; search < 2; ++search) {
+        Click("ButtonsPipei");
+        EXPECT_FALSE(IsShown("ButtonsLuandou"));
+        net::Answer(GCPVPStartMatchResult{GCPVPAvatarInfo{.iAvatarID = 8, .sNickName = "Max"}});
+        Run(8);
+        EXPECT_TRUE(IsShown("Ready"));
+        net::Answer(GCRealPlayerKillResult{GCRealPlayerKillResult::EResult::Refused});
+        Run(0.5f);
+        EXPECT_FALSE(IsShown("Ready"));
+        EXPECT_TRUE(IsShown("ButtonsLuandou"));
+        EXPECT_EQ(TextAt("ButtonsPipei"), before);
+    }
+    EXPECT_EQ(std::ranges::count(Told(), std::string_view(CGPVPStartMatchRequest::service), &net::Frame::service), 2);
 }
 
 TEST_F(MatchScreens, TheResultShowsEachRewardWithoutItsCount) {

@@ -172,7 +172,7 @@ TEST_F(Refinery, SculptsWithTheRunesThatTheGoldPaysFor) {
     AGameClient::myAvatar().SetParamValue(ParamNameDefs::Gold, 1);
     EventListener::Instance().DispatchEvent(EventDefs::ParamUpdateEvent, 0);
     Run(0.04f);
-    EXPECT_EQ(TextAt("Tab03_diaoke", "Eq_xiaohao"), "[ff0000]10[-]/35");
+    EXPECT_EQ(TextAt("Tab03_diaoke", "Eq_xiaohao"), "10/35");
 }
 
 TEST_F(Refinery, WhoWearsNothingHasNothingToRefine) {

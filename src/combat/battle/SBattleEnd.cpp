@@ -82,6 +82,7 @@ Ref<Data_LevelPoints> SBattleControl::ShowResult(int withStars, bool failed) {
 }
 
 void SBattleControl::ShowSuccess(int money) {
+    if (!LevelA()) return;
     const LevelAStruct& level = *LevelA();
     const AAvatarClient& me = AGameClient::myAvatar();
     stars = StarsFor(level, me.CurHp(), Seconds(levelBeginTime));

@@ -112,7 +112,9 @@ void UI_Mail::ShowLetter(bool hasItems) {
     const auto items = AMailComponentClient::Attachments(curMail && hasItems ? mail.sAttachmentIDs : "");
     std::string names;
     for (const auto& [item, count] : items) names += fmt::format("{}x{}  ", item->m_sName, count);
-    SetText("mailAttachment", names);
+    const engine::Ref<UILabel> attachment = Find<UILabel>("mailAttachment");
+    attachment->text = names;
+    attachment->height = attachment->PrintedSize().y;
     FillList("Items", items,
              [](const Cell& cell, const auto& each) { ShowItem(cell, *each.first, {std::to_string(each.second)}); });
     Show("receiveBtn", !items.empty());

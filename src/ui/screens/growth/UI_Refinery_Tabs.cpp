@@ -186,16 +186,17 @@ void UI_Refinery_Sculpture_Ctr::SetEquip(const std::shared_ptr<AEquip>& equip) {
 }
 
 void UI_Refinery_Sculpture_Ctr::ShowCosts(const AEquip& equip) {
-    constexpr int usual = 10;  // runes, whose price shows while there are none to use
+    constexpr int usual = 10;
     const Sculpture state(equip);
     const int count = state.RunesForNow();
     Show("Animation_Money", state.next);
     if (!state.next) return SetText("Eq_xiaohao", std::to_string(state.held));
-    SetText("Eq_xiaohao",
-            fmt::format("{}/{}", count > 0 ? std::to_string(count) : fmt::format("[ff0000]{}[-]", usual), state.held));
-    const std::int64_t gold = ASculptureDataLoader::Instance()
-                                  .CheckUpgradeStatus(state.quality, state.level, state.exp, count > 0 ? count : usual)
-                                  .m_iSpendGold;
+    // While he can pay for none, he sees what some would take; red is what he lacks.
+    const int runes = count > 0 ? count : state.held > 0 ? std::min(usual, state.held) : usual;
+    const char* const color = state.held > 0 ? "" : "[ff0000]";
+    SetText("Eq_xiaohao", fmt::format("{}{}{}/{}", color, runes, *color ? "[-]" : "", state.held));
+    const std::int64_t gold =
+        ASculptureDataLoader::Instance().CheckUpgradeStatus(state.quality, state.level, state.exp, runes).m_iSpendGold;
     const int diamonds =
         ASculptureDataLoader::GetSculptureMoneyByTimes(equip.GetIntParamValue(SculptureMoneyTimesToday));
     const Cell price(*Find("Animation_Money"));

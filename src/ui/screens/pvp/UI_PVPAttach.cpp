@@ -35,6 +35,7 @@ void UI_PVPAttach::FirstFrame() {
     for (const auto event : {EventDefs::PVPMatchResult, EventDefs::PVPImmeResult, EventDefs::PVPMatchSuc}) {
         Listen(event, &UI_PVPAttach::OnOpponent);
     }
+    Listen(EventDefs::PVPStopMatch, &UI_PVPAttach::OnRefused);
     Listen(EventDefs::ParamUpdateEvent, &UI_PVPAttach::ShowMe);
     ShowMe();
     ShowHistory();
@@ -104,16 +105,14 @@ void UI_PVPAttach::OnMatch() { Search(AClientApis::StartPVPMatchRequest, "Button
 void UI_PVPAttach::OnLuanDou() { Search(AClientApis::StartPVPImmediatelyRequest, "ButtonsLuandou", "ButtonsPipei"); }
 
 /// The same button ends it.
-void UI_PVPAttach::Search(bool (*ask)(), const char* button, const char* other) {
-    if (!searching.empty()) {
+void UI_PVPAttach::Search(bool (*ask)(), const char* tapped, const char* other) {
+    if (IsPending(&UI_PVPAttach::MatchPlay)) {
         if (!AClientApis::StopPVPMatchRequest()) return;
         StopSearch();
-        SetText(button, caption);
-        Show(other);
-        return;
+        return ShowButtons();
     }
     if (!ask()) return;
-    searching = button;
+    button = tapped;
     caption = Find<UILabel>(button)->text;
     Hide(other);
     Every(0, 0.5f, &UI_PVPAttach::MatchPlay);
@@ -122,14 +121,22 @@ void UI_PVPAttach::Search(bool (*ask)(), const char* button, const char* other) 
 
 /// False when there was none.
 bool UI_PVPAttach::StopSearch() {
+    const bool wasSearching = IsPending(&UI_PVPAttach::MatchPlay);
     Cancel(&UI_PVPAttach::MatchPlay);
     Cancel(&UI_PVPAttach::GoRandomIamge);
-    return !std::exchange(searching, "").empty();
+    return wasSearching;
+}
+
+/// As they were before the search.
+void UI_PVPAttach::ShowButtons() {
+    SetText(button, caption);
+    StaticFuns::EnableObject(Find(button), true);
+    for (const char* const each : {"ButtonsPipei", "ButtonsLuandou"}) Show(each);
 }
 
 void UI_PVPAttach::MatchPlay() {
     nMatchIndex = nMatchIndex % 3 + 1;
-    SetText(searching, GetText("pipeizhong") + std::string(std::size_t(nMatchIndex), '.'));
+    SetText(button, GetText("pipeizhong") + std::string(std::size_t(nMatchIndex), '.'));
 }
 
 /// Now somebody, now only a shadow.
@@ -144,21 +151,27 @@ void UI_PVPAttach::GoRandomIamge() {
 
 /// Until there is one the search goes on; whoever has given it up wants none any more.
 void UI_PVPAttach::OnOpponent(const std::optional<GCPVPAvatarInfo>& opponent) {
-    const std::string button = searching;
     if (!opponent || !StopSearch()) return;
     ShowRecord("Other", *opponent);
     Find<UISprite>("SpriteOther")->color = lit;
     Show("Ready");
     TarId = opponent->iAvatarID;
     StaticFuns::EnableObject(Find(button), false);
-    caption = button;
     Every(0, 1, &UI_PVPAttach::ReadyGo);
 }
 
 void UI_PVPAttach::ReadyGo() {
-    if (ReadyIndex > 0) return SetText(caption, std::to_string(ReadyIndex--));
+    if (ReadyIndex > 0) return SetText(button, std::to_string(ReadyIndex--));
     Cancel(&UI_PVPAttach::ReadyGo);
     AClientApis::RealPlayerKillRequest(TarId);
+}
+
+/// The opponent has run away before the fight: the player may look for another one.
+void UI_PVPAttach::OnRefused() {
+    if (ReadyIndex > 0) return;
+    ReadyIndex = countdown;
+    Hide("Ready");
+    ShowButtons();
 }
 
 // ---- more matches, and the way out

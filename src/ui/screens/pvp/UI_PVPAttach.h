@@ -18,21 +18,25 @@ private:
 
     void OnMatch();
     void OnLuanDou();
-    void Search(bool (*ask)(), const char* button, const char* other);
+    void Search(bool (*ask)(), const char* tapped, const char* other);
     bool StopSearch();
+    void ShowButtons();
     void MatchPlay();
     void GoRandomIamge();
 
     void OnOpponent(const std::optional<GCPVPAvatarInfo>& opponent);
     void ReadyGo();
+    void OnRefused();
 
     void OnGouMai();
     void PvPNumBuy();
     void OnPvPCloseUI();
     void ExitPvP();
 
-    std::string searching, caption;  // the button that searches, and what it said before
+    static constexpr int countdown = 6;  // seconds
+
+    std::string button, caption;  // that was tapped for the search, and what it said before
     int nMatchIndex = 0, nIndex = 0;
-    int ReadyIndex = 6;  // seconds
+    int ReadyIndex = countdown;
     std::int64_t TarId = -1;
 };

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double bunch = 0.65;     // seconds by which a message may seem too early, since the ones before were late
+constexpr double bunch = 0.8;      // seconds by which a message may seem too early, since the ones before were late
 constexpr double quickest = 0.07;  // seconds from hit to hit on the same fighter, by all skills together
 
 struct SkillLimits {

@@ -309,10 +309,14 @@ void Tour::GiveTime() {
     latestOnWall = std::chrono::steady_clock::now() + patience;
 }
 
+bool Tour::HasTime(std::chrono::seconds inGame, std::chrono::seconds onWall) const {
+    return engine::Time().realTime <= latest - double(inGame.count()) ||
+           std::chrono::steady_clock::now() <= latestOnWall - onWall;
+}
+
 bool Tour::HasFailed(const Step& step, bool isDone) {
-    const bool hasTime = engine::Time().realTime <= latest || std::chrono::steady_clock::now() <= latestOnWall;
     fault = UnexpectedError().empty() ? "" : "(an error in the log)";
-    if (fault.empty() && !isDone && !hasTime) fault = fmt::format("{}", fmt::join(step.words, " "));
+    if (fault.empty() && !isDone && !HasTime()) fault = fmt::format("{}", fmt::join(step.words, " "));
     return !fault.empty();
 }
 
@@ -439,10 +443,9 @@ bool Tour::Touch(const std::string& screen, const std::string& name) {
     const Ref<UICamera> camera = node ? UICamera::ForLayer(node->layer) : nullptr;
     if (!camera) return false;
     // A finger waits a moment for a button that rests, and then taps it all the same.
-    constexpr double longestRest = 3;
+    constexpr std::chrono::seconds longestRest{3}, atLeast{1};
     const Ref<UIButton> button = node->Get<UIButton>();
-    const double waited = engine::Time().realTime + double(patience.count()) - latest;
-    if (button && button->IsResting() && waited < longestRest) return false;
+    if (button && button->IsResting() && HasTime(patience - longestRest, patience - atLeast)) return false;
     // Not before it has found its place on the screen.
     const engine::Vector2 before = std::exchange(finger, camera->PlaceOf(*node));
     Vector3 worldPoint;
@@ -470,8 +473,12 @@ bool Tour::Walk(float x, float z) {
     const auto ground = engine::RayCast({{x, 100, z}, {0, -1, 0}}, 200, engine::LayerMask("Floor"));
     if (!camera || !ground) return false;
     const Vector3 place = camera->WorldToScreen(ground->point);
-    const Ref<Node> touched = place.z > 0 ? HitNode({place.x, place.y}) : nullptr;
-    if (!touched || touched->layer == engine::Layer("OtherPlayer") || touched->Get<Npc_AutoPath>()) return false;
+    if (place.z <= 0) return false;
+    constexpr float aside = 30;  // pixels: somebody may be about to walk into the finger
+    for (const engine::Vector2 by : {engine::Vector2{0, 0}, {aside, 0}, {-aside, 0}, {0, aside}, {0, -aside}}) {
+        const Ref<Node> touched = HitNode(engine::Vector2{place.x, place.y} + by);
+        if (!touched || touched->layer == engine::Layer("OtherPlayer") || touched->Get<Npc_AutoPath>()) return false;
+    }
     input->Press(0, {place.x, place.y});
     return true;
 }

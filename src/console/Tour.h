@@ -88,6 +88,8 @@ private:
     /// Then `fault` tells why it wasn't done, or nothing.
     engine::Routine PlayStep(const Step& step);
     void GiveTime();
+    /// At least so much of it is left on one of the clocks.
+    bool HasTime(std::chrono::seconds inGame = {}, std::chrono::seconds onWall = {}) const;
     /// Because of an error in the log, or since the step isn't done in time.
     bool HasFailed(const Step& step, bool isDone);
     std::string UnexpectedError();

@@ -19,6 +19,7 @@ public:
     static constexpr int map = 3, life = 1000;
 
     RealTimeRun() {
+        ApiRandom::Seed(1);
         OnlineSubsystem::Init();
         AGameClient::DestroyMyAvatar();
         AAvatarClient& avatar = AGameClient::myAvatar();

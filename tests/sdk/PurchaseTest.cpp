@@ -297,10 +297,12 @@ TEST_F(PurchaseTest, IsToldToWhoeverLostTheConnectionMeanwhile) {
         server->Stop(SIGKILL);
         const LocalServer next(folder);
         client.Run(2);
+        // Had the server been quick, he would have heard it before.
+        const bool isTold = told.find("PurchaseSuccess") != told.npos;
         client.player->told.clear();
         client.Enter(next.address, 0);
-        client.Until([&] { return !told.empty(); });
-        if (told != "PurchaseSuccess " || client.Buy(folder, "paid") != "PurchaseSuccess ") return 1;
+        client.Until([&] { return isTold || !told.empty(); });
+        if (told != (isTold ? "" : "PurchaseSuccess ") || client.Buy(folder, "paid") != "PurchaseSuccess ") return 1;
         return client.player->questions;
     });
     EXPECT_EQ(ended, 0);

@@ -9,17 +9,23 @@
 #include <string>
 #include <thread>
 
+/// At a port that was free.
+inline int ListenOnLoopback(int& port) {
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t length = sizeof address;
+    const int listening = socket(AF_INET, SOCK_STREAM, 0);
+    bind(listening, reinterpret_cast<sockaddr*>(&address), length);
+    listen(listening, 5);
+    getsockname(listening, reinterpret_cast<sockaddr*>(&address), &length);
+    port = ntohs(address.sin_port);
+    return listening;
+}
+
 class OneTextServer {
 public:
     explicit OneTextServer(std::string answer) : answer(std::move(answer)) {
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        socklen_t length = sizeof address;
-        bind(listening, reinterpret_cast<sockaddr*>(&address), length);
-        listen(listening, 5);
-        getsockname(listening, reinterpret_cast<sockaddr*>(&address), &length);
-        port = ntohs(address.sin_port);
         thread = std::thread([this] {
             for (int client; (client = accept(listening, nullptr, nullptr)) >= 0;) {
                 ++requests;
@@ -46,7 +52,7 @@ public:
 
 private:
     std::string answer;
-    int listening = socket(AF_INET, SOCK_STREAM, 0);
     int port = 0;
+    int listening = ListenOnLoopback(port);
     std::thread thread;
 };

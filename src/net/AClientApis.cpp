@@ -20,7 +20,6 @@ bool isHasChzn_C(std::string_view text) {
 
 // What only answers tell is asked for when one of them can't be read.
 
-void AskForMails() { SelectMailListRequest(MailConstDefine::EMailType::System); }
 void AskForFriends() { FriendListRequest(); }
 
 /// Of these, several may be under way.
@@ -51,7 +50,7 @@ bool GameServerConnect(const std::string& address) {
     if (address.empty()) bAutoConnectingGameServer = true;
     return AGameClient::OnConnect(address.empty() ? myUserInfo().sSelectedGameServerIP : address);
 }
-void LoginServerDisconnect() { ALoginClient::Disconnect(); }
+void LoginServerDisconnect() { net::LoginServer().Leave(); }
 void GameServerDisconnect() { AGameClient::Disconnect(); }
 
 bool LoginRequest(const std::string& sUserName, const std::string& sPassword, int parterID, int channelID) {
@@ -278,6 +277,10 @@ bool ResponseInviteRequest(CGCommonInviteRequest::EType eRequest, CGResponseInvi
     return Call(CGResponseInviteRequest{eRequest, eType, targetID});
 }
 bool SelectMailListRequest(MailConstDefine::EMailType eType) { return Call(CGSelectMailListRequest{int(eType)}); }
+void AllMailListsRequest() {
+    using enum MailConstDefine::EMailType;
+    for (const auto type : {System, Personal}) net::CallInTurn(CGSelectMailListRequest{int(type)});
+}
 bool SelectMailRequest(MailConstDefine::EMailType eType, std::int64_t iMailID) {
     return Call(CGSelectMailRequest{int(eType), iMailID});
 }
@@ -285,10 +288,10 @@ bool SendMailRequest(std::int64_t iReceiverID, const std::string& sSubject, cons
     return CallOnce(CGSendMailRequest{iReceiverID, sSubject, sContent});
 }
 bool DeleteMailRequest(MailConstDefine::EMailType eType, std::int64_t iMailID) {
-    return Call(CGDeleteMailRequest{int(eType), iMailID}, AskForMails);
+    return Call(CGDeleteMailRequest{int(eType), iMailID}, AllMailListsRequest);
 }
 bool ExtractMailAttachmentRequest(std::int64_t iMailID) {
-    return CallOnce(CGExtractMailAttachmentRequest{iMailID}, AskForMails);
+    return CallOnce(CGExtractMailAttachmentRequest{iMailID}, AllMailListsRequest);
 }
 bool CreateTeamRequest(int levelID, const std::string& password) {
     return CallOnce(CGCreateTeamRequest{password, levelID});

@@ -178,6 +178,7 @@ bool PKRequest(std::int64_t targetID);
 bool ResponseInviteRequest(CGCommonInviteRequest::EType eRequest, CGResponseInviteRequest::EType eType,
                            std::int64_t targetID);
 bool SelectMailListRequest(MailConstDefine::EMailType eType);
+void AllMailListsRequest();
 bool SelectMailRequest(MailConstDefine::EMailType eType, std::int64_t iMailID);
 bool SendMailRequest(std::int64_t iReceiverID, const std::string& sSubject, const std::string& sContent);
 bool DeleteMailRequest(MailConstDefine::EMailType eType, std::int64_t iMailID);

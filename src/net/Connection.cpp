@@ -4,6 +4,7 @@
 #include "core/EventListener.h"
 #include "core/GameConstants.h"
 #include "engine/World.h"
+#include "net/TcpClient.h"
 #include "net/Traffic.h"
 
 namespace net {
@@ -13,6 +14,8 @@ namespace {
 constexpr double throttle = 0.5;
 /// Twice the seconds between two heartbeats.
 constexpr double longestSilence = 20;
+/// Bytes in front of what a frame's length counts.
+constexpr std::size_t uncounted = 6;
 
 /// In the log.
 const char* TitleOf(const Connection& connection) { return &connection == &LoginServer() ? "ALoginClient " : ""; }
@@ -54,21 +57,38 @@ PushTable& Pushes() {
     return pushes;
 }
 
-bool Connection::Connect(const std::string& address) {
+bool Connection::Begin(const std::string& address) {
     if (IsConnected()) {
         engine::log::Debug("already connected {}", address);
         return false;
     }
     state = {};
-    state.socket = std::make_unique<WebSocketClient>(address);
     state.address = address;
     state.lastHeard = engine::Time().realTime;
+    return true;
+}
+
+bool Connection::Connect(const std::string& address) {
+    if (!Begin(address)) return false;
+    state.socket = std::make_unique<WebSocketClient>(address);
+    return true;
+}
+
+bool Connection::Connect(const std::string& sIP, int iPort, bool convertIP) {
+    if (!Begin(fmt::format("{}:{}", sIP, iPort))) return false;
+    state.socket = std::make_unique<TcpClient>(sIP, iPort, convertIP);
+    state.isGreeted = true;
     return true;
 }
 
 void Connection::Close() {
     if (state.socket) state.socket->Close(GameConstants::ClientSideClose);
     Finish(End::Asked);
+}
+
+void Connection::Leave() {
+    engine::log::Debug("Login server disconnected!");
+    Finish(End::Asked);  // a socket that just goes tells no code
 }
 
 void Connection::GiveUp() {
@@ -101,11 +121,19 @@ bool Connection::Send(const char* service, bool isThrottled, std::string record,
     }
     const std::uint32_t index = state.nextIndex++;
     std::string bytes = ToBytes({Frame::Type::Request, index, service, std::move(record)});
-    EngineClient::packetStatistic += std::int64_t(bytes.size());
+    EngineClient::packetStatistic += std::int64_t(bytes.size() - uncounted);
     state.socket->Send(std::move(bytes));
     if (!IsWaiting()) state.lastHeard = engine::Time().realTime;
     if (onReply) state.pending[index] = {service, std::move(onReply), engine::Time().realTime};
     return true;
+}
+
+void Connection::SendLater(std::string key, std::function<bool()> send) {
+    if (state.isOpen) state.waiting.try_emplace(std::move(key), std::move(send));
+}
+
+void Connection::SendWaiting() {
+    std::erase_if(state.waiting, [](const auto& each) { return each.second(); });
 }
 
 void Connection::MustAnswer() {
@@ -155,8 +183,10 @@ void Connection::Handle(const Arrival& arrival) {
             break;
         case Arrival::Kind::Binary: {
             engine::log::Debug("WebSocket Message: Binary Message");
+            std::string_view bytes = arrival.bytes;
+            if (state.policy.Read(bytes)) state.socket->Send(PolicyRequest::Answer());
             std::vector<Frame> frames;
-            state.reader.Add(arrival.bytes, frames);
+            state.reader.Add(bytes, frames);
             for (const Frame& frame : frames) {
                 if (SocketNumber() != arrival.socket) break;  // a handler has closed it
                 try {
@@ -170,7 +200,9 @@ void Connection::Handle(const Arrival& arrival) {
         case Arrival::Kind::Closed:
             if (!state.isOpen) engine::log::Debug("{}Connect failed {}", TitleOf(*this), state.address);
             engine::log::Warning("a connection ended with code {} {}", arrival.closeCode, arrival.bytes);
-            Finish(IsPlayerWaiting() ? End::Unanswered : End::Lost);
+            Finish(arrival.closeCode == GameConstants::PlayedElsewhere ? End::Elsewhere
+                   : IsPlayerWaiting()                                 ? End::Unanswered
+                                                                       : End::Lost);
             break;
     }
 }
@@ -217,7 +249,10 @@ void HandleArrivals() {
             if (connection->SocketNumber() == arrival.socket) connection->Handle(arrival);
         }
     }
-    for (Connection* connection : {&LoginServer(), &GameServer()}) connection->CheckSilence();
+    for (Connection* connection : {&LoginServer(), &GameServer()}) {
+        connection->CheckSilence();
+        connection->SendWaiting();
+    }
 }
 
 void WaitForArrival(std::chrono::milliseconds longest) {

@@ -34,6 +34,7 @@ namespace net {
 enum class End {
     Asked,       // by the client
     Lost,        // by the server, or the network
+    Elsewhere,   // by the server, since the avatar is played in another game now
     Unanswered,  // so, too, or given up, while the player waited for a greeting or an answer
 };
 
@@ -41,7 +42,11 @@ class Connection {
 public:
     /// False when there is a connection, even one that hasn't opened yet.
     bool Connect(const std::string& address);
+    /// Over plain TCP, where no greeting comes; see TcpClient.
+    bool Connect(const std::string& sIP, int iPort, bool convertIP);
     void Close();
+    /// Without a code: the login server has done its part.
+    void Leave();
 
     bool IsConnected() const { return state.socket != nullptr; }
     /// Whether the server has yet to greet the client, or to answer something.
@@ -50,6 +55,10 @@ public:
     /// False when the request didn't go out: without an open connection, or right after another of that service.
     /// Without `onReply` nobody answers it.
     bool Send(const char* service, bool isThrottled, std::string record, std::function<void(std::string_view)> onReply);
+
+    /// Asks again each frame until it goes out. Of several under one key, one does.
+    void SendLater(std::string key, std::function<bool()> send);
+    void SendWaiting();
 
     /// The player can't go on without the answer to what was sent last.
     void MustAnswer();
@@ -81,11 +90,13 @@ private:
         bool isPaid = false;
     };
     struct State {
-        std::unique_ptr<WebSocketClient> socket;
+        std::unique_ptr<Socket> socket;
         std::string address;
+        PolicyRequest policy;
         FrameReader reader;
         std::map<std::uint32_t, Request> pending;               // by index
         std::unordered_map<std::string_view, double> lastSent;  // by service, in real time
+        std::map<std::string, std::function<bool()>> waiting;
         std::uint32_t nextIndex = 0;
         std::uint32_t firstOwed = 0;          // what was asked before may stay unanswered
         std::optional<std::uint32_t> needed;  // without the answer to this one, the player can't go on
@@ -94,6 +105,7 @@ private:
         bool isOpen = false;
         bool isGreeted = false;
     };
+    bool Begin(const std::string& address);
     void Finish(End end);
 
     State state;
@@ -201,6 +213,13 @@ bool Call(const Request& request, [[maybe_unused]] void (*onUnreadable)() = null
         ServerOf<Request>().Send(Request::service, Request::isThrottled, std::move(record), std::move(onReply));
     if (isSent) Show(Request::service, request);
     return isSent;
+}
+
+/// For what follows from an answer, which nobody would ask for again: it goes out as soon as the service can be asked.
+template <class Request>
+void CallInTurn(const Request& request) {
+    if (Call(request)) return;
+    ServerOf<Request>().SendLater(Request::service + protocol::Encode(request), [request] { return Call(request); });
 }
 
 template <class Request>

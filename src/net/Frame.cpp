@@ -100,4 +100,20 @@ void FrameReader::Complete(std::vector<Frame>& frames) {
     frames.push_back(std::move(frame));
 }
 
+std::string PolicyRequest::Answer() {
+    return R"(<?xml version="1.0"?><cross-domain-policy><site-control permitted-cross-domain-policies="all"/>)"
+           R"(<allow-access-from domain="*" to-ports="*"/></cross-domain-policy>)" +
+           std::string(1, '\0');
+}
+
+bool PolicyRequest::Read(std::string_view& bytes) {
+    if (isDecided) return false;
+    std::size_t length = 0;
+    for (; length < bytes.size() && matched < text.size() && bytes[length] == text[matched]; ++length) ++matched;
+    const bool isAsked = matched == text.size();
+    isDecided = isAsked || length < bytes.size();
+    if (isAsked || !isDecided) bytes = {};
+    return isAsked;
+}
+
 }  // namespace net

@@ -38,4 +38,19 @@ private:
     bool isLost = false;  // since the last frame
 };
 
+/// Instead of a first frame, a peer may ask which sites may connect.
+class PolicyRequest {
+public:
+    static constexpr std::string_view text = "<policy-file-request/>";
+    /// What it is told, outside any frame.
+    static std::string Answer();
+
+    /// Takes what belongs to the question from the first bytes of a connection. True when it has been asked whole.
+    bool Read(std::string_view& bytes);
+
+private:
+    std::size_t matched = 0;
+    bool isDecided = false;
+};
+
 }  // namespace net

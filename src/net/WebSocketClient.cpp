@@ -20,7 +20,7 @@ constexpr std::uint16_t noCode = 0;
 /// No server message is longer; what is would only fill the memory.
 constexpr std::size_t longestMessage = 64u << 20;
 
-struct Socket {
+struct OpenSocket {
     int number = 0;
     lws* wsi = nullptr;  // once it is open
     bool isOpen = false;
@@ -105,7 +105,7 @@ public:
             }
             const auto found = sockets.find(command.socket);
             if (found == sockets.end()) continue;
-            Socket& socket = *found->second;
+            OpenSocket& socket = *found->second;
             if (command.kind == Command::Kind::Send) {
                 if (socket.isOpen) socket.outgoing.push_back(std::move(command.text));
             } else if (!std::exchange(socket.isClosing, true)) {
@@ -115,7 +115,7 @@ public:
         }
     }
 
-    void End(Socket& socket, std::uint16_t code, std::string reason) {
+    void End(OpenSocket& socket, std::uint16_t code, std::string reason) {
         // A close that the client asked for carries the client's own code.
         Tell({socket.number, Arrival::Kind::Closed, std::move(reason), socket.isClosing ? socket.closeCode : code});
         sockets.erase(socket.number);
@@ -139,7 +139,7 @@ private:
     }
 
     void Open(int number, std::string url) {
-        auto& socket = *(sockets[number] = std::make_unique<Socket>());
+        auto& socket = *(sockets[number] = std::make_unique<OpenSocket>());
         socket.number = number;
         const char *scheme, *host, *path;
         int port = 80;
@@ -167,7 +167,7 @@ private:
     lws_context* context = nullptr;
     std::thread thread;
     std::atomic<bool> isEnding = false;
-    std::map<int, std::unique_ptr<Socket>> sockets;
+    std::map<int, std::unique_ptr<OpenSocket>> sockets;
 
     std::mutex lock;
     std::vector<Command> commands;
@@ -176,7 +176,7 @@ private:
 };
 
 /// Sends the next message. False when the socket is to be closed.
-bool Write(Socket& socket) {
+bool Write(OpenSocket& socket) {
     if (socket.outgoing.empty()) {
         if (socket.isClosing && socket.closeCode != noCode) {
             lws_close_reason(socket.wsi, lws_close_status(socket.closeCode), nullptr, 0);
@@ -203,7 +203,7 @@ int OnEvent(lws* wsi, lws_callback_reasons reason, void*, void* in, std::size_t 
         thread.RunCommands();
         return 0;
     }
-    auto* const socket = wsi ? static_cast<Socket*>(lws_get_opaque_user_data(wsi)) : nullptr;
+    auto* const socket = wsi ? static_cast<OpenSocket*>(lws_get_opaque_user_data(wsi)) : nullptr;
     if (!socket) return 0;
     switch (reason) {
         case LWS_CALLBACK_CLIENT_ESTABLISHED:
@@ -248,20 +248,25 @@ int OnEvent(lws* wsi, lws_callback_reasons reason, void*, void* in, std::size_t 
 std::vector<Arrival> TakeArrivals() { return SocketThread::Instance().Take(); }
 void WaitForArrivals(std::chrono::milliseconds longest) { SocketThread::Instance().Wait(longest); }
 
-WebSocketClient::WebSocketClient(const std::string& url) {
+void TellArrival(Arrival arrival) { SocketThread::Instance().Tell(std::move(arrival)); }
+
+Socket::Socket() {
     static int lastNumber = 0;
     number = ++lastNumber;
-    SocketThread::Instance().Push({Command::Kind::Open, number, url});
+}
+
+WebSocketClient::WebSocketClient(const std::string& url) {
+    SocketThread::Instance().Push({Command::Kind::Open, Number(), url});
 }
 
 WebSocketClient::~WebSocketClient() { Close(noCode); }
 
 void WebSocketClient::Send(std::string bytes) {
-    SocketThread::Instance().Push({Command::Kind::Send, number, std::move(bytes)});
+    SocketThread::Instance().Push({Command::Kind::Send, Number(), std::move(bytes)});
 }
 
 void WebSocketClient::Close(std::uint16_t code) {
-    SocketThread::Instance().Push({Command::Kind::Close, number, {}, code});
+    SocketThread::Instance().Push({Command::Kind::Close, Number(), {}, code});
 }
 
 }  // namespace net

@@ -1,5 +1,5 @@
-// A WebSocket to a server. One thread of its own moves the bytes of all sockets; what happens on them waits in one
-// inbox, which the main thread empties once a frame.
+// The road to a server, and the WebSocket that it commonly is. One thread of their own moves the bytes of all
+// WebSockets; what happens on sockets waits in one inbox, which the main thread empties once a frame.
 #pragma once
 
 #include <chrono>
@@ -26,23 +26,35 @@ struct Arrival {
 std::vector<Arrival> TakeArrivals();
 /// Until something has happened, or the time is over.
 void WaitForArrivals(std::chrono::milliseconds longest);
+/// For the threads of sockets.
+void TellArrival(Arrival arrival);
 
-class WebSocketClient {
+class Socket {
+public:
+    Socket();
+    virtual ~Socket() = default;
+    Socket(const Socket&) = delete;
+
+    int Number() const { return number; }
+
+    /// Dropped when the socket isn't open.
+    virtual void Send(std::string bytes) = 0;
+    virtual void Close(std::uint16_t code) = 0;
+
+private:
+    int number;
+};
+
+class WebSocketClient : public Socket {
 public:
     /// Starts to connect. An address that can't be reached is told as a close with code 1006.
     explicit WebSocketClient(const std::string& url);
     /// Closes without a code.
-    ~WebSocketClient();
-    WebSocketClient(const WebSocketClient&) = delete;
+    ~WebSocketClient() override;
 
-    int Number() const { return number; }
-
-    /// One binary message. Dropped when the socket isn't open.
-    void Send(std::string bytes);
-    void Close(std::uint16_t code);
-
-private:
-    int number;
+    /// One binary message.
+    void Send(std::string bytes) override;
+    void Close(std::uint16_t code) override;
 };
 
 }  // namespace net

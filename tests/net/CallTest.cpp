@@ -5,6 +5,7 @@
 #include "engine/World.h"
 #include "net/AClientApis.h"
 #include "net/Connection.h"
+#include "net/Traffic.h"
 #include "protocol/game.h"
 
 namespace {
@@ -58,6 +59,14 @@ TEST_F(Server, AnswersACallByItsResultAndNotByAPushOfTheSameNumber) {
         Say(type, 0, "yes");
     }
     EXPECT_EQ(answer, "yes");
+}
+
+TEST_F(Server, IsAskedAndAnswersInBytesThatAreCounted) {
+    const std::int64_t before = EngineClient::packetStatistic;
+    Ask();
+    EXPECT_EQ(EngineClient::packetStatistic - before, 1 + 4 + 2 + 3) << "the kind, the number, and the name";
+    Say(net::Frame::Type::Result, 0, "yes");
+    EXPECT_EQ(EngineClient::packetStatistic - before, 10 + 3);
 }
 
 TEST_F(Server, MaySendADamagedRecordAndAHandlerMayFailWithoutHarmToTheOthers) {

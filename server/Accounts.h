@@ -13,8 +13,11 @@ namespace Accounts {
 
 using Avatars = std::vector<std::shared_ptr<Avatar>>;
 
-/// A file that can't be read is put aside, and told of.
+/// What is damaged in the file is left out, and a copy of it kept. Throws when it is there and can't be read: it must
+/// not be replaced then.
 void Open(std::filesystem::path file);
+/// Whether something was left out that was that account's, or may have been.
+bool HasLost(const std::string& account);
 
 std::vector<std::shared_ptr<const Avatar>> All();
 
@@ -33,7 +36,8 @@ std::int64_t NewID();
 
 /// Saves what has changed, once a second.
 void Tick();
-/// At once, before anybody is told of what must never be lost. False when it couldn't be written.
-bool Save();
+/// At once, before anybody is told of what must never be lost. False when it couldn't be written, or not what that
+/// avatar has by now.
+bool Save(std::int64_t avatarID = 0);
 
 }  // namespace Accounts

@@ -11,16 +11,11 @@
 #include "model/FightPower.h"
 #include "rules/Astral.h"
 #include "rules/Refinery.h"
-#include "rules/Suits.h"
 
 using namespace ParamNameDefs;
-using nlohmann::json;
 
 namespace {
 
-using Bytes = std::vector<std::uint8_t>;
-
-constexpr std::int64_t firstItem = 1'000'000'000;  // beyond the ids of all kinds of items
 constexpr int plainWeapon = 400001, plainArmour = 402001, nextProfession = 10000;
 
 }  // namespace
@@ -37,7 +32,7 @@ Avatar::Avatar(std::int64_t id, const std::string& name, int profession) {
     SetParamValue(NickName, name);
     const std::pair<ParamName, int> params[] = {{ParamNameDefs::ContentID, profession},
                                                 {Energy, AAvatarCommon::cFullEnergy},
-                                                {Gold, 10000},
+                                                {Gold, 100000},
                                                 {Money, 500},
                                                 {SkillPoint, 10}};
     for (const auto& [param, value] : params) SetParamValue(param, value);
@@ -133,7 +128,7 @@ AEquip& Avatar::AddEquipment(int contentID) {
     const auto equip = std::make_shared<AEquip>(item);
     equip->UpdateByParamUpdates({{ParamNameDefs::ContentID.index, std::to_string(contentID)}});
     equip->SetParamValue(EquipCurQuality, int(equip->equipContent()->m_ePropQuality));
-    equip->SetParamValue(EquipCreateTime, LocalNow());
+    equip->SetParamValue(EquipCreateTime, Now());
     Refinery::CountStats(*equip);
     propContainer.AddItemBase(equip);
     return *equip;
@@ -151,53 +146,6 @@ void Avatar::Wear(EEquipType place, const AEquip* equip) {
 
 std::shared_ptr<AEquip> Avatar::OnGetEquipedItem(EEquipType eType) const {
     return propContainer.FindEquipByID(GetInt64ParamValue(AEquip::GetSlotNameByEquipType(eType)));
-}
-
-json Avatar::ToJson() const {
-    json cells = json::array(), skills = json::array(), missions = json::array(), equips = json::array();
-    for (const ABagCell* const cell : inventoryComponentClient.AllCells()) cells.push_back(cell->ToDBString());
-    for (const ASkill& skill : skillComponentClient.AllSkills()) skills.push_back(skill.ToDBString());
-    for (const auto& mission : missionComponentClient.GetAcceptedMissions()) missions.push_back(mission->ToString());
-    for (const auto& [item, equip] : propContainer.Items()) equips.push_back(equip->OnWrite().Data());
-    return {
-        {"id", AvatarID},       {"params", OnWrite().Data()}, {"cellCount", inventoryComponentClient.CurrentCellCount},
-        {"cells", cells},       {"skills", skills},           {"astral", Astral::ToJson(astralComponentClient)},
-        {"missions", missions}, {"equipment", equips},        {"finishedMissions", finishedMissions},
-        {"notes", notes}};
-}
-
-Avatar::Avatar(const json& stored) {
-    AvatarID = stored.at("id");
-    DBByteStream params(stored.at("params").get<Bytes>());
-    OnRead(params);
-    Suits::Restore(*this);
-    levelComponentClient.Init(GetStringParamValue(LevelDatas));
-    GCBagCellUpdateData bag{stored.at("cellCount")};
-    for (const std::string text : stored.at("cells")) bag.cells.push_back(ToRecord(ABagCell::FromDBString(text)));
-    inventoryComponentClient.OnReceiveInventoryUpdate(bag);
-    GCSkillUpdateData skills;
-    for (const std::string text : stored.at("skills")) {
-        ASkill skill;
-        skill.InitFromDBString(text);
-        skills.skills.push_back(ToRecord(skill));
-    }
-    skillComponentClient.OnReceiveSkillUpdate(skills);
-    Astral::Read(astralComponentClient, stored.value("astral", json::object()));
-    for (const std::string text : stored.at("missions")) {
-        if (const auto mission = AMission::FromDB(text)) missionComponentClient.Accept(mission);
-    }
-    for (const json& bytes : stored.value("equipment", json::array())) {
-        DBByteStream values(bytes.get<Bytes>());
-        const auto equip = std::make_shared<AEquip>(0);
-        equip->OnRead(values);
-        equip->UpdateByParamUpdates(
-            {{ParamNameDefs::ContentID.index, equip->GetStringParamValue(ParamNameDefs::ContentID)}});
-        Refinery::CountStats(*equip);
-        propContainer.AddItemBase(equip);
-    }
-    finishedMissions = stored.value("finishedMissions", std::set<int>());
-    notes = stored.value("notes", json());
-    SetLevel(GetLevel());  // as strong as today's rules have it
 }
 
 bool Avatar::StartsDay(const char* subject) {

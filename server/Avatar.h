@@ -13,9 +13,13 @@ class Avatar : public AAvatarCommon {
 public:
     /// What a player begins with.
     Avatar(std::int64_t id, const std::string& name, int profession);
+    /// Throws when that is none. One without an id has lost it, and needs another.
     explicit Avatar(const nlohmann::json& stored);
 
     nlohmann::json ToJson() const;
+    /// Its parameters, without the field of owned outfits: one bit can make that too long for a database.
+    DBByteStream OnWrite() const;
+    void OnRead(DBByteStream& stream);
 
     /// With the strength that every avatar has at that level.
     void SetLevel(int level);
@@ -35,6 +39,12 @@ public:
 
     std::set<int> finishedMissions;
     nlohmann::json notes;  // whatever else rules have to remember, by subject
+
+    static constexpr std::int64_t firstItem = 1'000'000'000;  // beyond the ids of all kinds of items
+    bool isDamaged = false;                                   // something of what was stored had to be left out
+
+private:
+    nlohmann::json unknown;  // by list, what no table has any more
 };
 
 GCBagCellUpdateData::GCCell ToRecord(const ABagCell& cell);

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "Client.h"
+#include "Guarded.h"
 #include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
 #include "rules/Astral.h"
@@ -62,32 +63,33 @@ Player* Player::Find(std::int64_t avatarID) {
 Player::Player(Client& client, std::shared_ptr<Avatar> selected)
     : avatar(*selected), client(client), kept(std::move(selected)) {
     players[avatar.AvatarID] = this;
+    // What one rule can't go on with must not keep him out of the world, nor in it.
     StartDay();
-    PushWorld();
-    Levels::HandOutCards(*this);
-    Gifts::Enter(*this);
-    City::Enter(*this);
-    Timetable::Enter(*this);
-    Duels::Enter(*this);
-    EndlessTower::Enter(*this);
-    Payments::Enter(*this);
+    Guarded(&Player::PushWorld, *this);
+    Guarded(Levels::HandOutCards, *this);
+    Guarded(Gifts::Enter, *this);
+    Guarded(City::Enter, *this);
+    Guarded(Timetable::Enter, *this);
+    Guarded(Duels::Enter, *this);
+    Guarded(EndlessTower::Enter, *this);
+    Guarded(Payments::Enter, *this);
 }
 
 Player::~Player() {
-    Gifts::CountTime(avatar);
-    Teams::Leave(*this);
-    Duels::Leave(*this);
-    Battle::Quit(*this, true);
+    Guarded(Gifts::CountTime, avatar);
+    Guarded(Teams::Leave, *this);
+    Guarded(Duels::Leave, *this);
+    Guarded(Battle::Quit, *this, true);
     players.erase(avatar.AvatarID);
-    City::Leave(*this);
+    Guarded(City::Leave, *this);
 }
 
 void Player::StartDay() {
-    Levels::StartDay(avatar);
-    Exchange::StartDay(avatar);
-    Refinery::StartDay(*this);
-    Duels::StartDay(avatar);
-    SignInRewards::Renew(avatar);
+    Guarded(Levels::StartDay, avatar);
+    Guarded(Exchange::StartDay, avatar);
+    Guarded(Refinery::StartDay, *this);
+    Guarded(Duels::StartDay, avatar);
+    Guarded(SignInRewards::Renew, avatar);
 }
 
 void Player::KeepDate() {
@@ -226,20 +228,23 @@ bool Player::TakeItem(int contentID, int count) {
 
 void Player::TellChanges(const Player* asking) {
     for (const auto& [id, player] : players) {
-        if (player != asking && !player->avatar.IsDirty()) continue;
-        Missions::Renew(*player);
-        Gifts::Renew(player->avatar);
-        Vip::Renew(player->avatar);
-        Titles::Award(player->avatar);
-        player->avatar.CountStats();
-        std::vector<ParamUpdate> params = player->avatar.GetDirtyParamUpdates();
-        const auto isLook = [](const ParamUpdate& param) {
-            constexpr ParamName looks[] = {CurSuit1, CurSuit2, CurSuit3, CurTitleID};
-            return std::ranges::find(looks, param.paramNameHash, &ParamName::index) != std::end(looks);
-        };
-        if (std::ranges::any_of(params, isLook)) City::Show(*player);
-        if (!params.empty()) player->PushParams(std::move(params));
+        if (player == asking || player->avatar.IsDirty()) Guarded(&Player::TellOwnChanges, *player);
     }
+}
+
+void Player::TellOwnChanges() {
+    Missions::Renew(*this);
+    Gifts::Renew(avatar);
+    Vip::Renew(avatar);
+    Titles::Award(avatar);
+    avatar.CountStats();
+    std::vector<ParamUpdate> params = avatar.GetDirtyParamUpdates();
+    const auto isLook = [](const ParamUpdate& param) {
+        constexpr ParamName looks[] = {CurSuit1, CurSuit2, CurSuit3, CurTitleID};
+        return std::ranges::find(looks, param.paramNameHash, &ParamName::index) != std::end(looks);
+    };
+    if (std::ranges::any_of(params, isLook)) City::Show(*this);
+    if (!params.empty()) PushParams(std::move(params));
 }
 
 /// The fight power is the server's own figure, which it tells besides.

@@ -59,6 +59,7 @@ private:
     std::int64_t NewEquipment(int contentID);
     void StartDay();
     void PushWorld();
+    void TellOwnChanges();
     void PushParams(std::vector<ParamUpdate> params);
 
     const std::shared_ptr<Avatar> kept;

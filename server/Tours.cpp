@@ -41,7 +41,7 @@ void PushNews(Player& player) {
         player.Push(GCActivityInform{int(activity), running});
     }
     Teams::Invite(player, *Companions::Find(friendID), 10069);
-    player.Push(GCFriendChatResult{GCFriendChatResult::EResult::Success, LocalNow(), friendID, "Otto", "Are you there?",
+    player.Push(GCFriendChatResult{GCFriendChatResult::EResult::Success, Now(), friendID, "Otto", "Are you there?",
                                    player.avatar.AvatarID});
     using enum CGChatRequestData::EChannel;
     for (const auto& [channel, name, content] :

@@ -1,6 +1,6 @@
 // What tours make the server do, by files beside the accounts; Trouble.h tells of those that make it fail.
 //
-//     clock.txt          how many seconds the server's clock is ahead
+//     clock.txt          how many seconds the clock on its wall is ahead of the whole world's
 //     give-AVATAR.txt    what that avatar gets, so that the tour needn't play for it; it goes when all is given:
 //
 //         level 20, item 100005 30, mission 1003, Gold 50000

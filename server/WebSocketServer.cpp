@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "Guarded.h"
 #include "engine/Log.h"
 
 namespace {
@@ -42,8 +43,9 @@ void Peer::Send(Message message) {
     lws_callback_on_writable(socket);
 }
 
-void Peer::Close() {
+void Peer::Close(std::uint16_t code) {
     isClosing = true;
+    closeCode = code;
     lws_callback_on_writable(socket);
 }
 
@@ -53,7 +55,9 @@ WebSocketServer::WebSocketServer(const std::string& host, int wantedPort, MakePe
     static const lws_protocols protocols[] = {
         {"game",
          [](lws* socket, lws_callback_reasons reason, void* session, void* in, std::size_t length) {
-             return OnEvent(socket, int(reason), session, in, length);
+             int result = -1;  // whoever has made something go wrong, goes
+             Guarded([&] { result = OnEvent(socket, int(reason), session, in, length); });
+             return result;
          },
          sizeof(Session), 65536, 0, nullptr, 0},
         {}};
@@ -130,6 +134,7 @@ int WebSocketServer::OnEvent(lws* socket, int reason, void* session, void* in, s
                           message.isText ? LWS_WRITE_TEXT : LWS_WRITE_BINARY);
                 lws_callback_on_writable(socket);
             } else if (peer->isClosing) {
+                if (peer->closeCode != 0) lws_close_reason(socket, lws_close_status(peer->closeCode), nullptr, 0);
                 return -1;
             }
             break;

@@ -22,8 +22,8 @@ public:
 
     void SendText(std::string text) { Send({std::move(text), true}); }
     void SendBytes(std::string bytes) { Send({std::move(bytes), false}); }
-    /// After what was sent; at once when the client's bytes are being handled.
-    void Close();
+    /// After what was sent; at once when the client's bytes are being handled. The code tells the client why.
+    void Close(std::uint16_t code = 0);
 
 private:
     friend class WebSocketServer;
@@ -36,6 +36,7 @@ private:
     lws* socket = nullptr;
     std::deque<Message> outgoing;
     bool isClosing = false;
+    std::uint16_t closeCode = 0;
 };
 
 class WebSocketServer {

@@ -10,6 +10,7 @@
 #include "Accounts.h"
 #include "Client.h"
 #include "ContentSite.h"
+#include "Guarded.h"
 #include "SharedFolder.h"
 #include "Tours.h"
 #include "Trouble.h"
@@ -78,20 +79,11 @@ void Serve(WebSocketServer& server) {
     Tell(server.Address());
     while (!engine::IsQuitting() || !SharedFolder::IsLeft()) {
         server.Serve();
-        City::Tick();
-        Battle::Tick();
-        Duels::Tick();
-        Towers::Tick();
-        Chat::Tick();
-        Payments::Tick();
-        RandomShop::Tick();
-        Timetable::Tick();
-        WorldBoss::Tick();
-        EndlessTower::Tick();
-        Tours::Obey();
-        Player::KeepDate();
-        Tours::EndDelays();
-        Accounts::Tick();
+        for (void (*const tick)() : {City::Tick, Battle::Tick, Duels::Tick, Towers::Tick, Chat::Tick, Payments::Tick,
+                                     RandomShop::Tick, Timetable::Tick, WorldBoss::Tick, EndlessTower::Tick,
+                                     Tours::Obey, Player::KeepDate, Tours::EndDelays, Accounts::Tick}) {
+            Guarded(tick);
+        }
     }
     running = nullptr;  // a second signal mustn't disturb the last save
 }
@@ -116,7 +108,7 @@ void Run(const Options& options) {
     };
     const auto getFile = [&](const std::string& path, const std::string& address) { return site.Get(path, address); };
     const struct SavingAtLast {
-        ~SavingAtLast() { Accounts::Save(); }
+        ~SavingAtLast() { Guarded(Accounts::Save, 0); }
     } saving;  // when the server below has sent all players away
     WebSocketServer server(options.listen, options.port, makeClient, getFile);
     Serve(server);

@@ -226,7 +226,7 @@ GCFetchArenaRewardResult FetchArenaReward(Player& player, const CGFetchArenaRewa
     if (!request.bFetch) return reward;
     avatar.AddParamValue(Gold, reward.goldNum, true);
     avatar.AddParamValue(Prestige, reward.prestigeNum, true);
-    avatar.SetParamValue(LastArenaRewardTime, LocalNow());
+    avatar.SetParamValue(LastArenaRewardTime, Now());
     return {};
 }
 

@@ -230,12 +230,20 @@ json Astral::ToJson(const AAstralComponent& stones) {
 }
 
 void Astral::Read(AAstralComponent& stones, const json& stored) {
-    stones.CurrentLevel = stored.value("step", 1);
+    stones.CurrentLevel = std::clamp(stored.value("step", 1), 1, AstralDiamondLevel);
     stones.PointValue = stored.value("points", 0);
     stones.SplitValue = stored.value("dust", 0);
-    for (const std::string text : stored.value("stones", json::array())) {
-        stones.OnAstralUpdate(ToItem(AAstral::FromDBString(text)));
-    }
+}
+
+bool Astral::ReadStone(AAstralComponent& stones, const std::string& stored) {
+    AstralItemInfo stone = ToItem(AAstral::FromDBString(stored));
+    if (stone.iAstralID == 0) throw std::invalid_argument("no astral stone: " + stored);
+    const int place = stone.iPosition;
+    const bool isFree = (IsWorn(place) || IsDrawn(place) || IsKept(place)) && !stones.LookupAstralByPosition(place);
+    if (!isFree) stone.iPosition = stones.GetBagEmptyPosition();
+    if (!AAstralDataLoader::Instance().LookupAstralData(stone.iAstralID) || stone.iPosition == 0) return false;
+    stones.OnAstralUpdate(stone);
+    return true;
 }
 
 void Astral::OpenPlaces(AAstralComponent& stones, int avatarLevel) {

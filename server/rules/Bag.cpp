@@ -32,7 +32,7 @@ GCEquipResult Equip(Player& player, const CGEquipRequest& request) {
     const AEquipContent& content = *equip->equipContent();
     const EEquipType place = content.m_eEquipType;
     if (!content.IsFor(avatar.GetContentID())) return {AvatarContentIDNotMatch};
-    if (avatar.GetLevel() < std::max(content.m_iMinUseLevel, StaticFuns::GetSlotLevel(place))) return {LowLevel};
+    if (avatar.GetLevel() < StaticFuns::MinLevelOf(content)) return {LowLevel, request.itemID};
     if (equip->IsOutOfTime()) return {TimeOut};
     // What was worn there lies in the bag now, in the place of the new one.
     player.Update(GCBagCellUpdateData{.cells = {CellOf((*cell)->Position, avatar.OnGetEquipedItem(place).get())}});
@@ -89,14 +89,19 @@ GCUsePropResultData UseProp(Player& player, const CGUsePropRequestData& request)
 GCSellPropResultData SellProp(Player& player, const CGSellPropRequestData& request) {
     const ABagCell* const cell = player.avatar.inventoryComponentClient.GetCellByPosition(request.iPosition);
     const AContentBase* const item = cell ? FindItem(cell->ContentID) : nullptr;
-    if (!item || !item->m_bCanSell || !player.TakeItemAt(request.iPosition, request.iCount)) {
+    const bool isThere = item && request.iCount > 0 && request.iCount <= cell->ItemCount;
+    if (!isThere || !item->m_bCanSell) {
         player.Push(GCGameMessage{"cantSell"});
         return {};
     }
-    const std::int64_t held = player.avatar.GetGold(), price = std::int64_t(item->m_iSellPrice) * request.iCount;
-    const std::int64_t income = std::clamp<std::int64_t>(AAvatarCommon::cMaxGold - held, 0, price);
-    player.avatar.SetParamValue(Gold, held + income);
-    return {int(income)};
+    const std::int64_t gold = player.avatar.GetGold() + std::int64_t(item->m_iSellPrice) * request.iCount;
+    if (gold > AAvatarCommon::cMaxGold) {
+        player.Push(GCGameMessage{"cantSellForMore"});
+        return {};
+    }
+    player.TakeItemAt(request.iPosition, request.iCount);
+    player.avatar.SetParamValue(Gold, gold);
+    return {item->m_iSellPrice * request.iCount};
 }
 
 // ---- the cells
@@ -148,11 +153,11 @@ const Rules bagRules{Equip, Unequip, UseProp, SellProp, SortCell, UnlockCell};
 Bag::Contents Bag::ContentsOf(const AContentBase& item, int profession) {
     static const std::map<int, Contents> known = {
         {160007, {{{id_exp, 1000}}}},
-        {160008, {{{id_gold, 5000}}}},
+        {160008, {{{id_gold, 50'000}}}},
         {160009, {{{id_energy, cRestoreEnergyBottleValue}}}},
         {160031, {{{cGodStrengthenStoneID, 2}, {GodEquipProbabilityPropID, 1}}}},
-        {cExternalActivationItemID, {{{id_money, 100}, {id_gold, 10000}}}},
-        {210001, {{{id_gold, 2000}, {140014, 10}, {140015, 5}}}},
+        {cExternalActivationItemID, {{{id_money, 100}, {id_gold, 100'000}}}},
+        {210001, {{{id_gold, 20'000}, {140014, 10}, {140015, 5}}}},
     };
     constexpr int chestOfGear = 1;  // the kind of a consumable
     const int id = int(item.m_iContentID);

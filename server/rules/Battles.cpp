@@ -10,10 +10,10 @@ using engine::Vector3;
 
 namespace {
 
-constexpr int fireballs = 12;
-constexpr float farthest = 999;   // no map is larger
-constexpr auto longestWay = 15s;  // of a client to the new map
-constexpr float runOut = 2.5f;    // so far somebody runs on who stops
+constexpr int roll = 0, fireballs = 12;  // as skills
+constexpr float farthest = 999;          // no map is larger
+constexpr auto longestWay = 15s;         // of a client to the new map
+constexpr float runOut = 2.5f;           // so far somebody runs on who stops
 
 /// Clients say with these that they mean no place, or no direction.
 constexpr float noPlace = 1.401298e-45f, noDirection = 0.00001f;
@@ -35,6 +35,12 @@ GCMoveResultData::GCSyncAvatarInfo PersonOf(const Battle::Fighter& fighter) {
 /// As a referee counts.
 double Seconds() { return std::chrono::duration<double>(Battle::Clock::now().time_since_epoch()).count(); }
 
+GCSkillUpdateData SkillsOf(const Avatar& avatar) {
+    GCSkillUpdateData all;
+    for (const ASkill& skill : avatar.skillComponentClient.AllSkills()) all.skills.push_back(ToRecord(skill));
+    return all;
+}
+
 /// He has that skill, or it is his normal attack, or he rolls. A single number is that of a fireball.
 bool IsPossible(const Avatar& avatar, const CGCombatActionRequest& action) {
     constexpr std::size_t most = 8;
@@ -42,7 +48,7 @@ bool IsPossible(const Avatar& avatar, const CGCombatActionRequest& action) {
         return false;
     if (action.iargs.empty() || action.iargs.size() > most || action.i64args.size() > most) return false;
     const int skillID = action.eType == EType::EHit && action.iargs.size() == 1 ? fireballs : action.skillID;
-    return skillID == 0 || skillID == Battle::NormalAttackOf(avatar) ||
+    return skillID == roll || skillID == Battle::NormalAttackOf(avatar) ||
            avatar.skillComponentClient.LookSkillByID(skillID);
 }
 
@@ -76,9 +82,27 @@ Battle::Fighter* Battle::Find(std::int64_t avatarID) {
 
 // ---- who is in it
 
+std::shared_ptr<Avatar> Battle::ToFighter(const Avatar& avatar) {
+    // These hit a single opponent less often than others do, or more.
+    constexpr std::pair<int, float> weights[] = {{1, 1.3f},  {2, 1.15f}, {4, 0.75f},        {6, 0.8f},
+                                                 {11, 1.2f}, {14, 2},    {fireballs, 0.22f}};
+    const auto fighter = std::make_shared<Avatar>(avatar.ToJson());
+    GCSkillUpdateData skills = SkillsOf(avatar);
+    for (auto& skill : skills.skills) {
+        const auto weight = std::ranges::find(weights, skill.iSkillID, &std::pair<int, float>::first);
+        if (weight == std::end(weights)) continue;
+        skill.fHurt +=
+            avatar.skillComponentClient.LookSkillByID(weight->first)->GetHurtPercentage() * (weight->second - 1);
+    }
+    fighter->skillComponentClient.OnReceiveSkillUpdate(skills);
+    fighter->SetParamValue(ParamNameDefs::DummyHp, fighter->GetHp() * (1 + 2 * int(skills.skills.size())));
+    return fighter;
+}
+
 Battle::Fighter& Battle::Enter(const Avatar& opponent, Vector3 place, int camp) {
-    const auto avatar = std::make_shared<Avatar>(opponent.ToJson());
-    fighters.push_back({.avatar = avatar, .camp = camp, .life = avatar->GetHp(), .place = place});
+    const std::shared_ptr<Avatar> avatar = ToFighter(opponent);
+    fighters.push_back({.avatar = avatar, .camp = camp, .life = avatar->GetHp()});
+    fighters.back().StandAt(place);
     Show(fighters.back(), true);
     return fighters.back();
 }
@@ -88,6 +112,10 @@ Battle::Fighter& Battle::Enter(Player& player, Vector3 place, int camp) {
     player.avatar.mapData.mapID = mapID;
     Fighter& fighter = Enter(player.avatar, place, camp);
     fighter.player = &player;
+    // Before his client shows the fight.
+    player.avatar.SetParamValue(ParamNameDefs::DummyHp, fighter.life);
+    Player::TellChanges();
+    player.Push(SkillsOf(*fighter.avatar));
     fighter.safeUntil = Clock::now() + longestWay;
     GCMoveResultData arrival{.bIn = true, .mapID = mapID, .movingAvatar = PersonOf(fighter)};
     for (const Fighter& each : fighters) {
@@ -110,7 +138,10 @@ void Battle::Quit(Player& player, bool isGone) {
     Battle* const battle = Of(player.avatar.AvatarID);
     if (!battle) return;
     battle->Remove(player.avatar.AvatarID);
-    if (!isGone) City::Enter(player);
+    player.avatar.SetParamValue(ParamNameDefs::DummyHp, 0);
+    if (isGone) return;
+    player.Push(SkillsOf(player.avatar));
+    City::Enter(player);
 }
 
 // ---- what they do
@@ -144,22 +175,32 @@ GCMoveResultData Battle::Move(Fighter& fighter, const CGMoveRequestData& request
     return {.mapID = mapID, .movingAvatar = PersonOf(fighter)};
 }
 
-bool Battle::CanHurt(const Fighter& attacker, const Fighter& target) {
+bool Battle::CanHurt(const Fighter& attacker, const Fighter& target) const {
     const bool areMates = attacker.camp != 0 && attacker.camp == target.camp;
-    return &attacker != &target && !areMates && attacker.life > 0 && target.life > 0 &&
+    return !isOver && &attacker != &target && !areMates && attacker.life > 0 && target.life > 0 &&
            Clock::now() >= target.safeUntil;
+}
+
+void Battle::Fighter::StandAt(Vector3 there) {
+    place = there;
+    trail.Add(there, Seconds());
 }
 
 /// False when he can't have come that far.
 bool Battle::GoTo(Fighter& fighter, Vector3 place) {
     if (!fighter.referee.LetsGo(Distance(place, fighter.place), Seconds())) return false;
-    fighter.place = place;
+    fighter.StandAt(place);
     return true;
 }
 
 bool Battle::Begin(Fighter& fighter, int skillID) {
     const ASkill* const skill = fighter.avatar->skillComponentClient.LookSkillByID(skillID);
     return fighter.referee.LetsBegin(skillID, skill && skill->data ? skill->data->fCD : 0, Seconds());
+}
+
+bool Battle::LetsHit(Fighter& fighter, int skillID, std::int64_t targetID, const Trail& target) {
+    const float distance = Referee::DistanceOf(skillID, fighter.trail, target, Seconds());
+    return fighter.referee.LetsHit(skillID, targetID, distance, Seconds());
 }
 
 void Battle::Act(Fighter& fighter, const CGCombatActionRequest& told) {
@@ -170,14 +211,14 @@ void Battle::Act(Fighter& fighter, const CGCombatActionRequest& told) {
     if (action.eType == EType::EStart || action.eType == EType::Bullet) {
         const Vector3 place{action.fargs[0], action.fargs[1], action.fargs[2]};
         const bool isPossible = !fighter.player || (GoTo(fighter, place) && Begin(fighter, action.skillID));
-        if (isPossible) TellAll(action, fighter.ID());
-        return;
+        if (!isPossible) return;
+        if (action.skillID != roll) fighter.safeUntil = {};
+        return TellAll(action, fighter.ID());
     }
     Fighter* const target = Find(action.targetID);
     if (!target || !CanHurt(fighter, *target)) return;
     const int skillID = action.iargs.size() == 1 ? fireballs : action.skillID;
-    const float distance = Distance(fighter.place, target->place);
-    if (fighter.player && !fighter.referee.LetsHit(skillID, target->ID(), distance, Seconds())) return;
+    if (fighter.player && !LetsHit(fighter, skillID, target->ID(), target->trail)) return;
     bool isCritical = false;
     const int damage = fighter.avatar->HitTarget(&*target->avatar->ToCreatureBase(), isCritical, skillID, action.iargs);
     Hurt(*target, &fighter, std::max(damage, 1), action);
@@ -229,7 +270,7 @@ void Battle::Think(Fighter& opponent) {
 void Battle::Stop(Fighter& opponent, Vector3 goal) {
     opponent.isMoving = false;
     Show(opponent, false);
-    opponent.place += (goal - opponent.place).Normalized() * runOut;
+    opponent.StandAt(opponent.place + (goal - opponent.place).Normalized() * runOut);
     opponent.nextAct = Clock::now() + 700ms;
 }
 
@@ -237,9 +278,9 @@ void Battle::Walk(Fighter& opponent, Vector3 goal) {
     constexpr float step = 1.5f;  // until the next one
     const Vector3 way = goal - opponent.place;
     opponent.isMoving = true;
-    opponent.isStriking = false;
+    opponent.blows = 0;
     opponent.rotation = engine::Quaternion::Look({way.x, 0, way.z}).EulerAngles();
-    opponent.place += way.Normalized() * std::min(step, way.Length());
+    opponent.StandAt(opponent.place + way.Normalized() * std::min(step, way.Length()));
     Show(opponent, false);
 }
 
@@ -256,19 +297,23 @@ int Battle::SkillOf(const Fighter& opponent, int& step) {
     return skills[std::size_t(opponent.strikes) / (strikesInARow + 1) % skills.size()];
 }
 
-/// First the clients see it begin, then it hits.
+/// First the clients see it begin, then it hits: a skill again and again, as those of players do.
 void Battle::Strike(Fighter& opponent, const Goal& enemy) {
     const Vector3 way = enemy.place - opponent.place;
     if (way.Length() > 0) opponent.rotation = engine::Quaternion::Look({way.x, 0, way.z}).EulerAngles();
     int step = 0;
     const int skillID = SkillOf(opponent, step);
-    CGCombatActionRequest action = Action(opponent, opponent.isStriking ? EType::EHit : EType::EStart, skillID, step);
-    if (opponent.isStriking) {
+    const bool isBeginning = opponent.blows == 0;
+    CGCombatActionRequest action = Action(opponent, isBeginning ? EType::EStart : EType::EHit, skillID, step);
+    if (isBeginning) {
+        const bool isSkill = skillID != NormalAttackOf(*opponent.avatar) && Find(enemy.targetID);
+        opponent.blows = isSkill ? 2 * int(opponent.avatar->skillComponentClient.AllSkills().size()) : 1;
+    } else {
         action.targetID = enemy.targetID;
-        ++opponent.strikes;
-        opponent.nextAct += 700ms;
+        const bool isLast = --opponent.blows == 0;
+        opponent.strikes += isLast;
+        opponent.nextAct += isLast ? 700ms : -100ms;
     }
-    opponent.isStriking = !opponent.isStriking;
     Act(opponent, action);
     if (action.targetID != 0 && !Find(action.targetID)) Struck(opponent, action.targetID);
 }

@@ -26,9 +26,10 @@ public:
         int camp = 0;                    // nobody hurts his mates; without a camp, nobody has any
         int life = 0;
         Vector3 place, rotation{};
+        Trail trail;  // of his places
         bool isMoving = false;
         bool isThere = false;           // his client shows the new map
-        Clock::time_point safeUntil{};  // nobody hurts him
+        Clock::time_point safeUntil{};  // nobody hurts him, as long as he hurts nobody
         Referee referee;                // judges what his client tells
 
         std::function<void()> tellEnd;  // as soon as he is there
@@ -36,10 +37,11 @@ public:
         // Of the server's own opponents.
 
         Clock::time_point nextAct{};
-        int strikes = 0;  // begun so far
-        bool isStriking = false;
+        int strikes = 0;  // so far
+        int blows = 0;    // left of the one under way
 
         std::int64_t ID() const { return avatar->AvatarID; }
+        void StandAt(Vector3 there);
     };
 
     virtual ~Battle() = default;
@@ -60,6 +62,10 @@ public:
     static void Quit(Player& player, bool isGone = false);
     /// Lets the server's own opponents move and strike.
     static void Tick();
+    /// A copy of him as he fights other players. Skills are made for crowds of monsters: the more of them somebody has,
+    /// the more life he needs, so that there is time for an answer. His client is told of it by what it knows already:
+    /// the life of a stand-in, and what his skills do.
+    static std::shared_ptr<Avatar> ToFighter(const Avatar& avatar);
     /// The number of his profession's plain strike.
     static int NormalAttackOf(const Avatar& avatar) { return 100000 + avatar.GetContentID(); }
 
@@ -80,7 +86,7 @@ public:
         }
     }
 
-    static bool CanHurt(const Fighter& attacker, const Fighter& target);
+    bool CanHurt(const Fighter& attacker, const Fighter& target) const;
     /// Takes so much of his life and tells everybody of it: by push 283, or by 300 in a fight for towers. Without an
     /// attacker, something else has struck him.
     template <class Blow>
@@ -113,6 +119,11 @@ protected:
 
     /// Opponents see enemies that far.
     explicit Battle(int mapID, float sight = 1000) : mapID(mapID), sight(sight) {}
+
+    bool isOver = false;  // then nobody is hurt any more
+
+    /// A player's client says that he has hit somebody, or something.
+    static bool LetsHit(Fighter& fighter, int skillID, std::int64_t targetID, const Trail& target);
 
     virtual void Fell(Fighter& loser, Fighter* winner) = 0;
     /// He goes, before or after the end.

@@ -57,7 +57,7 @@ GCChatResultData Whisper(Player& player, const CGChatRequestData& request) {
     using enum GCChatResultData::EResult;
     const People::Person other = People::Find(request.targetID);
     if (!other || !People::IsHere(request.targetID)) return {Offline};
-    if (Friends::HasBlocked(*other, player.avatar.AvatarID)) return {Forbidden};
+    if (Friends::HasBlocked(*other, player.avatar.AvatarID)) return {Forbidden, EChannel::personal};
     GCChatResultData line = Line(EChannel::personal, player.avatar, request.sContent);
     line.receiverID = other->AvatarID;
     line.receiverName = other->AvatarName();
@@ -100,7 +100,7 @@ GCChatResultData Say(Player& player, const CGChatRequestData& request) {
 
 GCFriendChatResult Letter(const Avatar& sender, const Avatar& receiver, std::string content) {
     return {GCFriendChatResult::EResult::Success,
-            LocalNow(),
+            Now(),
             sender.AvatarID,
             sender.AvatarName(),
             std::move(content),

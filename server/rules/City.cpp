@@ -7,6 +7,7 @@
 #include "rules/Battles.h"
 #include "rules/Companions.h"
 #include "rules/Friends.h"
+#include "rules/Levels.h"
 
 using namespace ParamNameDefs;
 
@@ -41,8 +42,9 @@ Person At(const Walker& walker, std::size_t step) {
     return person;
 }
 
-/// Not in a fight of players.
+/// Not in a fight of players. Who is in a level hears of the others, to know them when he is back.
 bool IsThere(const Player& player) { return player.avatar.mapData.mapID == cityMap; }
+bool IsSeen(const Player& player) { return IsThere(player) && !Levels::IsIn(player.avatar); }
 
 /// Not so for what is no number.
 bool IsInCity(std::initializer_list<float> place) {
@@ -53,6 +55,23 @@ bool IsInCity(std::initializer_list<float> place) {
 void TellOthers(const GCMoveResultData& move) {
     for (const auto& [id, player] : Player::All()) {
         if (id != move.movingAvatar->avatarID && IsThere(*player)) player->Push(move);
+    }
+}
+
+/// Whom the others have seen go into a level.
+std::set<std::int64_t> away;
+
+void ShowWhoGoesIntoLevels() {
+    for (const auto& [id, player] : Player::All()) {
+        const bool isAway = IsThere(*player) && !IsSeen(*player);
+        if (isAway == away.contains(id)) continue;
+        if (isAway) {
+            away.insert(id);
+        } else {
+            away.erase(id);
+        }
+        if (!IsThere(*player)) continue;
+        TellOthers({.bIn = !isAway, .bOut = isAway, .mapID = cityMap, .movingAvatar = City::ToPerson(player->avatar)});
     }
 }
 
@@ -68,7 +87,7 @@ GCMoveResultData Move(Player& player, const CGMoveRequestData& request) {
         place.bMoving = request.bMoving;
     }
     const GCMoveResultData move{.mapID = cityMap, .movingAvatar = City::ToPerson(player.avatar)};
-    TellOthers(move);
+    if (IsSeen(player)) TellOthers(move);
     return move;
 }
 
@@ -100,9 +119,9 @@ Person City::ToPerson(const Avatar& avatar) {
 
 void City::Enter(Player& player) {
     Avatar& avatar = player.avatar;
-    avatar.mapData.Move(
-        cityMap,
-        {avatar.GetFloatParamValue(SavedX), avatar.GetFloatParamValue(SavedY), avatar.GetFloatParamValue(SavedZ)}, {});
+    const engine::Vector3 last{avatar.GetFloatParamValue(SavedX), avatar.GetFloatParamValue(SavedY),
+                               avatar.GetFloatParamValue(SavedZ)};
+    avatar.mapData.Move(cityMap, last == engine::Vector3() ? cityEntrance : last, {});
     const Person person = City::ToPerson(avatar);
     GCMoveResultData arrival{.bIn = true, .mapID = cityMap, .movingAvatar = person};
     for (const ANpcData* const npc : ANpcDataLoader::Instance().GetNpcsInCity(cityMap)) {
@@ -114,7 +133,7 @@ void City::Enter(Player& player) {
     for (const Walker& walker : walkers) others.lAvatars.push_back(At(walker, walks / walkers.size()));
     if (isVisited) others.lAvatars.push_back(At(visitor, walks));
     for (const auto& [id, other] : Player::All()) {
-        if (other != &player && IsThere(*other)) others.lAvatars.push_back(City::ToPerson(other->avatar));
+        if (other != &player && IsSeen(*other)) others.lAvatars.push_back(City::ToPerson(other->avatar));
     }
     player.Push(others);
     TellOthers({.bIn = true, .mapID = cityMap, .movingAvatar = person});
@@ -135,11 +154,12 @@ bool City::Has(std::int64_t companion) {
 }
 
 void City::Show(const Player& player) {
-    if (!IsThere(player)) return;
+    if (!IsSeen(player)) return;
     TellOthers({.mapID = player.avatar.mapData.mapID, .movingAvatar = City::ToPerson(player.avatar)});
 }
 
 void City::Tick() {
+    ShowWhoGoesIntoLevels();
     if (Trouble::Is("visitor") != isVisited) {
         isVisited = !isVisited;
         TellOthers({.bIn = isVisited, .bOut = !isVisited, .mapID = cityMap, .movingAvatar = At(visitor, walks)});

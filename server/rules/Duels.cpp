@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <set>
-
 #include "Clock.h"
 #include "Rules.h"
 #include "Trouble.h"
@@ -13,6 +11,7 @@
 #include "rules/Chat.h"
 #include "rules/City.h"
 #include "rules/Friends.h"
+#include "rules/Invitations.h"
 #include "rules/Missions.h"
 #include "rules/People.h"
 
@@ -114,7 +113,6 @@ private:
     }
 
     const bool isMatch;
-    bool isOver = false;
 };
 
 template <class Opponent>
@@ -248,7 +246,7 @@ GCPVPBuyHonorFightTimesResult PVPBuyHonorFightTimes(Player& player, const CGPVPB
 
 // ---- one asks the other
 
-std::set<std::pair<std::int64_t, std::int64_t>> challenges;  // who has asked whom
+Invitations challenges(60);
 
 GCPlayerKillResult PlayerKill(Player& player, const CGPlayerKillRequest& request) {
     const Player* const other = Player::Find(request.targetID);
@@ -276,6 +274,7 @@ void Duels::Enter(Player& player) { TellNames(player); }
 void Duels::Leave(const Player& player) {
     waiting.erase(player.avatar.AvatarID);
     matched.erase(player.avatar.AvatarID);
+    challenges.Withdraw(player.avatar.AvatarID);
 }
 
 /// Those who only seem to be players are always ready.
@@ -288,7 +287,7 @@ bool Duels::Challenge(Player& player, std::int64_t targetID) {
     }
     Player* const other = Player::Find(targetID);
     if (!other || Friends::HasBlocked(other->avatar, me.AvatarID)) return false;
-    challenges.emplace(me.AvatarID, targetID);
+    challenges.Add(me.AvatarID, targetID);
     other->Push(GCCommonInviteNotify{CGCommonInviteRequest::EType::pvp, me.AvatarID, me.AvatarName()});
     return true;
 }
@@ -296,7 +295,7 @@ bool Duels::Challenge(Player& player, std::int64_t targetID) {
 GCResponseInviteResult Duels::Answer(Player& player, const CGResponseInviteRequest& request) {
     using enum GCResponseInviteResult::EResult;
     const std::int64_t me = player.avatar.AvatarID;
-    if (challenges.erase({request.targetID, me}) == 0) return {OutOfTime};
+    if (!challenges.Take(request.targetID, me)) return {OutOfTime};
     Player* const challenger = Player::Find(request.targetID);
     if (!challenger) return {Offline};
     const bool isAccepted = request.eType != CGResponseInviteRequest::EType::refuse;

@@ -5,6 +5,7 @@
 #include "Clock.h"
 #include "Rules.h"
 #include "core/InitValueDefs.h"
+#include "core/typeParser.h"
 
 using namespace ParamNameDefs;
 
@@ -111,10 +112,18 @@ const ATowerEndlessData* EndlessTower::NextFloor(const Avatar& avatar) {
 void EndlessTower::Climb(Avatar& avatar, const Levels::Gains& gains) {
     avatar.AddParamValue(TowerCurCount, 1, true);
     avatar.SetParamValue(TowerMaxCount, std::max(avatar.GetMaxTowerCount(), avatar.GetCurTowerCount()));
+    // All that the climb has brought, since the client reads no long lists: "1001,500:1002,40".
+    std::map<int, int> won{{InitValueDefs::id_gold, gains.gold},
+                           {InitValueDefs::id_exp, gains.experience},
+                           {InitValueDefs::id_skill_point, gains.skillPoints}};
     const std::string before = avatar.GetStringParamValue(TowerRewards);
-    avatar.SetParamValue(TowerRewards,
-                         fmt::format("{}{}{},{}:{},{}", before, before.empty() ? "" : ":", InitValueDefs::id_gold,
-                                     gains.gold, InitValueDefs::id_exp, gains.experience));
+    for (const std::string_view entry : typeParser::Split(before, ':')) {
+        const std::vector<int> pair = typeParser::StringToArray(entry, ',');
+        if (pair.size() == 2) won[pair[0]] += pair[1];
+    }
+    std::string after;
+    for (const auto& [item, count] : won) after += fmt::format("{}{},{}", after.empty() ? "" : ":", item, count);
+    avatar.SetParamValue(TowerRewards, after);
 }
 
 void EndlessTower::StartDay(Avatar& avatar) {

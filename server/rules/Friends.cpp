@@ -46,6 +46,14 @@ People::Person FindWanted(const CGAddFriendRequest& request) {
     return other && other->DisplayAvatarID() == request.avatarDisplayID ? other : nullptr;
 }
 
+/// Whom he has made his friend hears of it, unless he doesn't want to hear from him.
+void Tell(Player& player, const Avatar& newFriend) {
+    Chat::Greet(player, newFriend);
+    Player* const other = Player::Find(newFriend.AvatarID);
+    if (!other || Friends::HasBlocked(newFriend, player.avatar.AvatarID) || !Chat::MayAddress(player.avatar)) return;
+    other->Push(GCGameMessage{"befriended", {player.avatar.AvatarName()}});
+}
+
 GCAddFriendResult AddFriend(Player& player, const CGAddFriendRequest& request) {
     using enum GCAddFriendResult::EResult;
     const bool isFriend = request.eType == EType::Friend;
@@ -59,7 +67,7 @@ GCAddFriendResult AddFriend(Player& player, const CGAddFriendRequest& request) {
     if (std::count(known.begin(), known.end(), int(request.eType)) >= InitValueDefs::cFriendMaxNum)
         return {isFriend ? TooManyFriend : TooManyBlack};
     known[std::to_string(other->AvatarID)] = int(request.eType);
-    if (isFriend) Chat::Greet(player, *other);
+    if (isFriend) Tell(player, *other);
     return {Success, ToRecord(*other, request.eType)};
 }
 
@@ -84,3 +92,8 @@ void Friends::ShowStatus(const Avatar& person) {
 }
 
 bool Friends::HasBlocked(const Avatar& avatar, std::int64_t other) { return TypeOf(avatar, other) == EType::Black; }
+
+bool Friends::AreFriends(const Avatar& one, const Avatar& other) {
+    const EType his = TypeOf(one, other.AvatarID), others = TypeOf(other, one.AvatarID);
+    return (his == EType::Friend || others == EType::Friend) && his != EType::Black && others != EType::Black;
+}

@@ -9,5 +9,7 @@ namespace Friends {
 void ShowStatus(const Avatar& person);
 
 bool HasBlocked(const Avatar& avatar, std::int64_t other);
+/// One of them has the other as a friend, and neither has blocked him.
+bool AreFriends(const Avatar& one, const Avatar& other);
 
 }  // namespace Friends

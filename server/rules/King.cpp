@@ -114,7 +114,7 @@ void PlayTo(json& contest, Stage stage) {
 json& Contest() {
     json& contest = Accounts::World()["king"];
     if (contest.is_null()) contest = {{"number", 0}, {"signed", json::array()}, {"king", json::object()}};
-    const std::int64_t stage = LocalNow() / stageSeconds, number = stage / stages;
+    const std::int64_t stage = Now() / stageSeconds, number = stage / stages;
     if (contest.at("number") != number) {
         if (!contest.at("signed").empty()) PlayTo(contest, Final);
         contest["number"] = number;
@@ -125,10 +125,19 @@ json& Contest() {
     return contest;
 }
 
+/// The gifts for flowers and eggs begin anew with each king.
+void FollowKing(Avatar& avatar, const json& contest) {
+    const int generation = contest.at("king").value("generation", 0);
+    if (avatar.GetIntParamValue(KingGameCheckGen) == generation) return;
+    avatar.SetParamValue(KingGameCheckGen, generation);
+    avatar.SetParamValue(KingGameCheck, 1);
+}
+
 GCKingGameResult KingGame(Player& player, const CGKingGameRequest&) {
     const json& contest = Contest();
+    FollowKing(player.avatar, contest);
     const std::int64_t me = player.avatar.AvatarID;
-    GCKingGameResult result{.eSection = Stage(LocalNow() / stageSeconds % stages + 1),
+    GCKingGameResult result{.eSection = Stage(Now() / stageSeconds % stages + 1),
                             .bPrepared = Has(contest.at("signed"), me),
                             .myRank = 0,
                             .bHasReward = player.avatar.notes.contains("kingReward")};
@@ -175,16 +184,16 @@ GCKingGameFetchRewardResult FetchReward(Player& player, const CGKingGameFetchRew
 
 /// A flower or an egg a day. The giver's own reward grows with each one under the same king.
 GCKingGameCheckResult Check(Player& player, const CGKingGameCheckRequest& request) {
-    json& king = Contest()["king"];
+    json& contest = Contest();
+    json& king = contest["king"];
     if (king.empty()) return {false, 0, 0};
     Avatar& avatar = player.avatar;
+    FollowKing(avatar, contest);
     const bool isFirst = avatar.StartsDay("kingDay");
     if (isFirst) {
         json& count = king[request.eType == CGKingGameCheckRequest::EType::Flower ? "flowers" : "eggs"];
         count = count.get<int>() + 1;
-        const int generation = king.at("generation");
-        const bool isSameKing = avatar.GetIntParamValue(KingGameCheckGen) == generation;
-        const int next = isSameKing ? std::max(avatar.GetIntParamValue(KingGameCheck), 1) : 1;
+        const int next = std::max(avatar.GetIntParamValue(KingGameCheck), 1);
         const TemplateKingAward& awards = TemplateKingAward::Instance();
         if (const AKingGameCheckData* const award = awards.GetKingAward(next)) {
             const std::string items = fmt::format("{}:{}", award->rewardID, award->rewardNum);
@@ -193,7 +202,6 @@ GCKingGameCheckResult Check(Player& player, const CGKingGameCheckRequest& reques
             }
         }
         avatar.SetParamValue(KingGameCheck, awards.GetKingAward(next + 1) ? next + 1 : next);
-        avatar.SetParamValue(KingGameCheckGen, generation);
     }
     return {isFirst, king.at("flowers"), king.at("eggs")};
 }
@@ -205,9 +213,9 @@ GCKingGameBetrayResult Usurp(Player& player, const CGKingGameBetrayRequest&) {
     const std::int64_t king = KingOf(contest);
     if (king == 0 || king == player.avatar.AvatarID) return {NoKing};
     if (player.avatar.GetVipLevel() < InitValueDefs::cKingGameBetrayVipLevel) return {LowVipLevel};
-    if (LocalNow() < contest.value("shaken", std::int64_t(0)) + restSeconds) return {InCold};
+    if (Now() < contest.value("shaken", std::int64_t(0)) + restSeconds) return {InCold};
     if (!player.Pay(Money, InitValueDefs::cKingGameBetrayCost)) return {NotEnoughMoney};
-    contest["shaken"] = LocalNow();
+    contest["shaken"] = Now();
     const bool isStronger = player.avatar.GetFightPower() > contest.at("king").at("power");
     player.Push(GCGameMessage{isStronger ? "king_seized" : "king_held", {contest.at("king").at("name")}});
     if (isStronger) {

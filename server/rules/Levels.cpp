@@ -65,8 +65,8 @@ bool IsOpen(const Avatar& avatar, const LevelAStruct& level) {
         const ATowerEndlessData* const floor = EndlessTower::NextFloor(avatar);
         return floor && floor->levelID == level.levelAID && avatar.GetLevel() >= floor->minLevel;
     }
-    const bool isReached = level.preLevelID <= 0 || avatar.levelComponentClient.FindLevelInfo(level.preLevelID);
-    return (avatar.GetLevel() >= level.avatarLevel && isReached) || GameMaster::IsOne(avatar);
+    return (avatar.GetLevel() >= level.avatarLevel && avatar.CheckLevelUnlocked(level.levelAID)) ||
+           GameMaster::IsOne(avatar);
 }
 
 GCEnterLevelResult EnterLevel(Player& player, const CGEnterLevelRequest& request) {

@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "Clock.h"
 #include "Rules.h"
-#include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
 #include "model/AMailComponentClient.h"
 
@@ -14,13 +14,8 @@ using EState = MailConstDefine::EMailState;
 namespace {
 
 json ToJson(std::int64_t id, const Mail::Letter& letter) {
-    return {{"id", id},
-            {"state", int(EState::Initial)},
-            {"subject", letter.subject},
-            {"content", letter.content},
-            {"time", ApiDateTime::SecondsFromBeginUTC()},
-            {"items", letter.attachments},
-            {"sender", letter.sender}};
+    return {{"id", id},      {"state", int(EState::Initial)}, {"subject", letter.subject}, {"content", letter.content},
+            {"time", Now()}, {"items", letter.attachments},   {"sender", letter.sender}};
 }
 
 /// The newest first. Everybody finds one when he comes for the first time.

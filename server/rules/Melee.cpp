@@ -73,6 +73,10 @@ protected:
         Score& won = scores[winner->ID()];
         ++won.kills;
         won.longestStreak = std::max(won.longestStreak, ++won.streak);
+        if (winner->player) {
+            winner->player->avatar.AddParamValue(PVPHonorValue, honorPerWin, true);
+            winner->player->avatar.AddParamValue(Prestige, prestigePerWin, true);
+        }
         TellScore(*winner);
         if (loser.ID() == robber) MakeRobber(winner->ID());
     }
@@ -96,7 +100,7 @@ protected:
 private:
     static GCRealPlayerKillNotify Introduction(const Fighter& fighter) {
         GCCheckAvatarParamNotify record = People::ToRecord(*fighter.avatar);
-        record.curhp = std::max(fighter.life, 1);  // without any, he would never stand up again
+        record.curhp = fighter.life;  // without any he lies there, until he comes in again
         return {.cityID = 1, .mapID = meleeMap, .paramNotify = record, .eType = GCRealPlayerKillNotify::EType::PvpRob};
     }
 
@@ -150,29 +154,23 @@ private:
         Player::TellChanges();
     }
 
-    /// The gold is theirs already.
+    /// What they have won is theirs already.
     void End() {
         isOver = true;
         current = nullptr;
         for (Fighter& each : fighters) {
-            each.safeUntil = Clock::time_point::max();
             if (!each.player) continue;
             const Score& score = scores[each.ID()];
-            const int honor = score.kills * honorPerWin, prestige = score.kills * prestigePerWin;
-            each.player->avatar.AddParamValue(PVPHonorValue, honor, true);
-            each.player->avatar.AddParamValue(Prestige, prestige, true);
             TellEnd(each, GCRobberRewardInform{{{InitValueDefs::id_gold, score.gold},
-                                                {InitValueDefs::id_honor, honor},
-                                                {InitValueDefs::id_prestige, prestige}},
+                                                {InitValueDefs::id_honor, score.kills * honorPerWin},
+                                                {InitValueDefs::id_prestige, score.kills * prestigePerWin}},
                                                Ranks()});
         }
-        Player::TellChanges();
     }
 
     std::int64_t robber = 0;
     Clock::time_point robberSince = Clock::now();
     int entries = 0;
-    bool isOver = false;
 };
 
 GCMultiPKResult MultiPK(Player& player, const CGMultiPKRequest& request) {

@@ -1,8 +1,11 @@
 #include "rules/Names.h"
 
+#include <set>
+
 #include "core/GameConfig.h"
 #include "core/Unicode.h"
 #include "core/typeParser.h"
+#include "engine/Content.h"
 #include "rules/People.h"
 
 namespace {
@@ -19,8 +22,35 @@ bool IsReadable(char32_t letter) {
            std::ranges::any_of(letters, [&](auto range) { return letter >= range.first && letter <= range.second; });
 }
 
-/// The same for all names that a hasty reader takes for each other.
-std::u32string LookOf(std::string_view name) {
+/// The townspeople's, in every language: his friends may play in another one than he does.
+const std::set<std::u32string>& LooksOfTownspeople() {
+    static const std::set<std::u32string> looks = [] {
+        std::set<std::u32string> all;
+        for (const char* const file : {"Configs/LocalText", "Configs/LocalText_En"}) {
+            const std::string texts = engine::ContentText(file).value_or("");
+            for (const std::string_view line : typeParser::Split(texts, '\n')) {
+                constexpr std::string_view person = "npc_";  // npc_106=Champion Hild
+                const auto parts = typeParser::Split(line, '=');
+                if (parts.size() < 2 || !line.starts_with(person)) continue;
+                if (typeParser::Parse<int>(parts[0].substr(person.size()))) all.insert(Names::LookOf(parts[1]));
+            }
+        }
+        return all;
+    }();
+    return looks;
+}
+
+bool IsReserved(const std::u32string& look) {
+    const std::string words = GameConfig::Get("reserved");
+    return std::ranges::any_of(typeParser::Split(words, ','), [&](std::string_view word) {
+        const std::u32string reserved = Names::LookOf(word);
+        return !reserved.empty() && look.find(reserved) != look.npos;
+    });
+}
+
+}  // namespace
+
+std::u32string Names::LookOf(std::string_view name) {
     constexpr std::string_view withoutMarks = "aaaaaaaceeeeiiiidnooooo ouuuuyps";  // from À to ß, and from à to ÿ
     std::u32string look;
     for (char32_t letter : ToUnicode(name)) {
@@ -32,21 +62,12 @@ std::u32string LookOf(std::string_view name) {
     return look;
 }
 
-bool IsReserved(const std::u32string& look) {
-    const std::string words = GameConfig::Get("reserved");
-    return std::ranges::any_of(typeParser::Split(words, ','), [&](std::string_view word) {
-        const std::u32string reserved = LookOf(word);
-        return !reserved.empty() && look.find(reserved) != look.npos;
-    });
-}
-
-}  // namespace
-
 GCCreateAvatarResultData::EGCCreateAvatarResult Names::Test(const std::string& name) {
     using enum GCCreateAvatarResultData::EGCCreateAvatarResult;
     const std::u32string letters = ToUnicode(name), look = LookOf(name);
     const bool isReadable = std::ranges::all_of(letters, IsReadable) && typeParser::Trim(name) == name;
     if (!isReadable || look.empty() || letters.size() > longestName || IsReserved(look)) return InvalidNickName;
+    if (LooksOfTownspeople().contains(look)) return SameNickName;
     const auto isTaken = [&](const People::Person& other) { return LookOf(other->AvatarName()) == look; };
     return std::ranges::any_of(People::All(), isTaken) ? SameNickName : CreateSucc;
 }

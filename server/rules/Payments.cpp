@@ -28,6 +28,7 @@ namespace {
 
 constexpr const char* paymentNotes = "payments";  // orders by id, with the transaction that has paid for them
 constexpr int mostAtOnce = 99;
+constexpr std::string_view receiptMark = "#APPLEPAY#";  // in front of a receipt
 
 bool IsTested() { return GameConfig::Get("testpayments") == "1"; }
 
@@ -35,9 +36,19 @@ std::string ListOfPaid() {
     return IsTested() ? engine::ReadFile(Trouble::Folder() / "payments.json").value_or("") : "";
 }
 
+/// Without what is no payment.
 json ToList(const std::string& text) {
-    const json list = json::parse(text, nullptr, false);
-    return list.is_array() ? list : json::array();
+    const auto isText = [](const json& payment, const char* name) {
+        return !payment.contains(name) || payment.at(name).is_string();
+    };
+    json list = json::array();
+    const json read = json::parse(text, nullptr, false);
+    for (const json& each : read.is_array() ? read : json::array()) {
+        const bool isPayment = each.is_object() && isText(each, "order") && isText(each, "id") &&
+                               isText(each, "product") && isText(each, "receipt");
+        if (isPayment) list.push_back(each);
+    }
+    return list;
 }
 
 /// What was paid with that receipt; nothing when nobody can say whether it is any good. A server on another machine
@@ -118,15 +129,19 @@ Decision Decide(const std::string& id, const json& payment) {
     if (!allowances[avatar->AvatarID].Use(100, std::chrono::seconds(1))) return Decision::Verifying;
     DBByteStream params = avatar->OnWrite();
     const json before = avatar->notes;
+    const bool isWaitingCard = product->type == PaymentType::CardType && avatar->GetPayCouponID() != 0;
     avatar->notes[paymentNotes][id] = {{"transaction", transaction}};
     Give(*avatar, *product);
-    if (!Accounts::Save()) {  // before anybody is told
+    if (!Accounts::Save(avatar->AvatarID)) {  // before anybody is told
         // Found once more, so that the next save has this, too.
         Accounts::Find(order.m_iAvatarID)->OnRead(params);
         avatar->notes = before;
         return Decision::Verifying;
     }
-    if (Player* const player = Player::Find(avatar->AvatarID)) player->Push(GCBuyProductSuccessInform{product->id});
+    if (Player* const player = Player::Find(avatar->AvatarID)) {
+        player->Push(GCBuyProductSuccessInform{product->id});
+        if (isWaitingCard) player->Push(GCGameMessage{"cardWaits"});
+    }
     return Decision::Success;
 }
 
@@ -149,7 +164,8 @@ GCCreateOrderResult CreateOrder(Player& player, const CGCreateOrderRequest& requ
     const Avatar& avatar = player.avatar;
     const Payment* const product = TemplatePayment::Instance().GetPaymentById(request.iProductID);
     if (!product || request.iProductNum < 1 || request.iProductNum > mostAtOnce) return {Fail};
-    if (product->type == PaymentType::CardType) {  // one at a time
+    const bool isPaid = std::string_view(request.sParams) == receiptMark;  // and only its order got lost
+    if (product->type == PaymentType::CardType && !isPaid) {               // one at a time
         if (avatar.GetPayCouponID() != 0 || request.iProductNum > 1) return {RepeatBuy};
         if (AVipDataLoader::Instance().GetVipValue(avatar.GetVipLevel(), EVipWelfare::CanBuyConpon) < 1) return {Fail};
     }
@@ -157,10 +173,10 @@ GCCreateOrderResult CreateOrder(Player& player, const CGCreateOrderRequest& requ
 }
 
 GCUpdateOrderResult UpdateOrder(Player&, const CGUpdateOrderRequest& request) {
-    constexpr std::string_view mark = "#APPLEPAY#";
     const std::string text = request.sParams;
-    const bool isReceipt = text.starts_with(mark);
-    const Decision decision = isReceipt ? DecideReceipt(request.sOrderID, text.substr(mark.size())) : Decision::Fail;
+    const bool isReceipt = text.starts_with(receiptMark);
+    const Decision decision =
+        isReceipt ? DecideReceipt(request.sOrderID, text.substr(receiptMark.size())) : Decision::Fail;
     return {GCUpdateOrderResult::EUpdateOrderResult(decision), request.sOrderID};
 }
 

@@ -4,6 +4,7 @@
 #include "Rules.h"
 #include "rules/City.h"
 #include "rules/Companions.h"
+#include "rules/Names.h"
 
 using namespace ParamNameDefs;
 
@@ -24,33 +25,19 @@ constexpr EEquipType places[] = {EEquipType::weapon, EEquipType::necklace, EEqui
                                  EEquipType::belt,   EEquipType::boots,    EEquipType::wing,  EEquipType::fashion};
 
 /// The finer the further he has come.
-int GearOf(const Stranger& who, EEquipType place) {
-    const int tier = std::min(who.level / 10, 3) + 1;
+int GearOf(int level, int profession, EEquipType place) {
+    const int tier = std::min(level / 10, 3) + 1;
     if (place == EEquipType::fashion) return 470000 + std::min(tier, 3);
-    if (place == EEquipType::wing) return tier > 1 ? 450000 + 100 * who.profession + tier - 1 : 0;
-    return 400000 + 10000 * who.profession + 1000 * int(place) + 10 * tier + tier;
-}
-
-People::Person Make(const Stranger& who) {
-    constexpr int firstWeapons[] = {1001, 1, 301};
-    const auto avatar = std::make_shared<Avatar>(who.id, who.name, who.profession);
-    avatar->SetLevel(who.level);
-    avatar->skillComponentClient.OnReceiveSkillUpdate(avatar->NewSkills());
-    for (const EEquipType place : places) {
-        const int gear = GearOf(who, place);
-        if (gear != 0) avatar->Wear(place, &avatar->AddEquipment(gear));
-    }
-    avatar->SetParamValue(CurSuit1, firstWeapons[who.profession - 1] + std::min(who.level / 10, 4));
-    avatar->SetParamValue(TowerMaxCount, std::min(who.level / 4, 10));
-    avatar->SetParamValue(ArenaContinueWinNum, who.level * 7 % 12);
-    avatar->CountStats();
-    return avatar;
+    if (place == EEquipType::wing) return tier > 1 ? 450000 + 100 * profession + tier - 1 : 0;
+    return 400000 + 10000 * profession + 1000 * int(place) + 10 * tier + tier;
 }
 
 const std::vector<People::Person>& Strangers() {
     static const std::vector<People::Person> all = [] {
         std::vector<People::Person> made;
-        for (const Stranger& who : strangers) made.push_back(Make(who));
+        for (const auto& [id, name, level, profession] : strangers) {
+            made.push_back(People::Make(id, name, level, profession));
+        }
         return made;
     }();
     return all;
@@ -74,6 +61,22 @@ const Rules peopleRules{CheckAvatarParam, CheckEquip};
 
 }  // namespace
 
+People::Person People::Make(std::int64_t id, const std::string& name, int level, int profession) {
+    constexpr int firstWeapons[] = {1001, 1, 301};
+    const auto avatar = std::make_shared<Avatar>(id, name, profession);
+    avatar->SetLevel(level);
+    avatar->skillComponentClient.OnReceiveSkillUpdate(avatar->NewSkills());
+    for (const EEquipType place : places) {
+        const int gear = GearOf(level, profession, place);
+        if (gear != 0) avatar->Wear(place, &avatar->AddEquipment(gear));
+    }
+    avatar->SetParamValue(CurSuit1, firstWeapons[profession - 1] + std::min(level / 10, 4));
+    avatar->SetParamValue(TowerMaxCount, std::min(level / 4, 10));
+    avatar->SetParamValue(ArenaContinueWinNum, level * 7 % 12);
+    avatar->CountStats();
+    return avatar;
+}
+
 std::vector<People::Person> People::All() {
     std::vector<Person> all = Accounts::All();
     for (const auto& others : {Companions::All(), Strangers()}) all.insert(all.end(), others.begin(), others.end());
@@ -88,7 +91,12 @@ People::Person People::Find(std::int64_t avatarID) {
 
 People::Person People::Find(const std::string& name) {
     const std::vector<Person> all = All();
-    const auto found = std::ranges::find(all, name, [](const Person& person) { return person->AvatarName(); });
+    const auto nameOf = [](const Person& person) { return person->AvatarName(); };
+    auto found = std::ranges::find(all, name, nameOf);
+    if (found == all.end()) {  // or as somebody writes it who doesn't look closely
+        const auto lookOf = [&](const Person& person) { return Names::LookOf(nameOf(person)); };
+        found = std::ranges::find(all, Names::LookOf(name), lookOf);
+    }
     return found == all.end() ? nullptr : *found;
 }
 

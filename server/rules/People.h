@@ -14,6 +14,9 @@ Person Find(std::int64_t avatarID);
 Person Find(const std::string& name);
 bool IsHere(std::int64_t avatarID);
 
+/// Somebody with the gear and the skills that are usual at his level.
+Person Make(std::int64_t id, const std::string& name, int level, int profession);
+
 /// Those without a player behind them who are about as strong as he is, the nearest first.
 std::vector<Person> Nearest(const Avatar& avatar, std::size_t count);
 

@@ -31,7 +31,7 @@ const std::vector<Statement>& Statements() {
 }
 
 /// {"questions": [12, 40, ...], "answered": 3, "right": 2, "coldUntil": 1924990000}
-json& Today(Avatar& avatar) {
+json& QuizOfToday(Avatar& avatar) {
     const bool isNew = avatar.StartsDay("quizDay");
     json& quiz = avatar.notes["quiz"];
     if (!isNew) return quiz;
@@ -51,8 +51,8 @@ json& Today(Avatar& avatar) {
 
 GCGuessWhatStatusResult QuizStatus(Player& player, const CGGuessWhatStatusRequest&) {
     if (!Timetable::IsRunning(EActivity::GuessWhat)) return {};
-    const json& quiz = Today(player.avatar);
-    const std::int64_t cold = quiz.at("coldUntil").get<std::int64_t>() - LocalNow();
+    const json& quiz = QuizOfToday(player.avatar);
+    const std::int64_t cold = quiz.at("coldUntil").get<std::int64_t>() - Now();
     return {fmt::format("{}", fmt::join(quiz.at("questions").get<std::vector<int>>(), ",")), quiz.at("answered"),
             quiz.at("right"), int(std::clamp<std::int64_t>(cold, 0, GWWrongColdTime))};
 }
@@ -61,7 +61,7 @@ GCGuessWhatStatusResult QuizStatus(Player& player, const CGGuessWhatStatusReques
 GCGuessWhatAnswerResult Reward(Player& player, int right) {
     using enum GCGuessWhatAnswerResult::EGuessWhatRewardType;
     using enum GCGuessWhatAnswerResult::EGuessWhatAnswerResult;
-    constexpr int experience = 50, gold = 500, energy = 1;
+    constexpr int experience = 50, gold = 5000, energy = 1;
     switch (right % 3) {
         case 1: player.AddExperience(experience); return {Right, Exp, experience};
         case 2: player.avatar.AddParamValue(ParamNameDefs::Gold, gold, true); return {Right, Gold, gold};
@@ -71,17 +71,17 @@ GCGuessWhatAnswerResult Reward(Player& player, int right) {
 
 GCGuessWhatAnswerResult Answer(Player& player, const CGGuessWhatAnswerRequest& request) {
     using enum GCGuessWhatAnswerResult::EGuessWhatAnswerResult;
-    json& quiz = Today(player.avatar);
+    json& quiz = QuizOfToday(player.avatar);
     const json& questions = quiz.at("questions");
     const auto answered = quiz.at("answered").get<std::size_t>();
     if (answered >= questions.size() || questions.at(answered) != request.iQuestionID) return {Failed};
-    if (LocalNow() < quiz.at("coldUntil").get<std::int64_t>()) return {InColdTime};
+    if (Now() < quiz.at("coldUntil").get<std::int64_t>()) return {InColdTime};
     const auto statement = std::ranges::find(Statements(), request.iQuestionID, &Statement::id);
     if (statement == Statements().end()) return {Failed};
     quiz["answered"] = answered + 1;
     Missions::Done(player, EMissionConditionType::Answer);
     if (statement->isTrue != request.bAnswer) {
-        quiz["coldUntil"] = LocalNow() + GWWrongColdTime;
+        quiz["coldUntil"] = Now() + GWWrongColdTime;
         return {Wrong};
     }
     const int right = quiz.at("right").get<int>() + 1;

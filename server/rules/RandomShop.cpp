@@ -32,7 +32,7 @@ void Draw(Avatar& avatar) {
     avatar.SetParamValue(RandomShopLastRefreshTime, Now());
 }
 
-GCRandomShopListResult ListOf(const Avatar& avatar) {
+GCRandomShopListResult GoodsOf(const Avatar& avatar) {
     GCRandomShopListResult list;
     for (const json& goods : avatar.notes.at(goodsNotes))
         list.lGoodsData.push_back({goods.at("id"), goods.at("soldOut")});
@@ -41,13 +41,13 @@ GCRandomShopListResult ListOf(const Avatar& avatar) {
 
 GCRandomShopListResult RandomShopList(Player& player, const CGRandomShopListRequest&) {
     if (IsDue(player.avatar)) Draw(player.avatar);
-    return ListOf(player.avatar);
+    return GoodsOf(player.avatar);
 }
 
 GCRandomShopRefreshListResult RandomShopRefreshList(Player& player, const CGRandomShopRefreshListRequest&) {
     if (!player.Pay(Money, InitValueDefs::RandomShopRefreshPrice)) return {false};
     Draw(player.avatar);
-    player.Push(ListOf(player.avatar));
+    player.Push(GoodsOf(player.avatar));
     ActivePoints::Done(player, EActivePointBehavior::RefreshBlackMarket);
     return {true};
 }
@@ -79,6 +79,6 @@ void RandomShop::Tick() {
         if (!player->avatar.notes.contains(goodsNotes) || !IsDue(player->avatar)) continue;
         Draw(player->avatar);
         Player::TellChanges();
-        player->Push(ListOf(player->avatar));
+        player->Push(GoodsOf(player->avatar));
     }
 }

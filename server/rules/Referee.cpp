@@ -1,6 +1,7 @@
 #include "rules/Referee.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace {
 
@@ -9,6 +10,7 @@ constexpr double quickest = 0.07;  // seconds from hit to hit on the same fighte
 
 struct SkillLimits {
     int skillID;
+    float reach;          // with what he moves before he tells of it
     double seconds;       // for which he can begin nothing else
     double first;         // seconds until it can hit
     int hits;             // of one use on the same fighter
@@ -16,26 +18,26 @@ struct SkillLimits {
     double every = 0.18;  // seconds from hit to hit, when they are quickest
 };
 constexpr SkillLimits skillLimits[] = {
-    {0, 0.2, 0, 0},  // a roll
+    {0, 0, 0.2, 0, 0},  // a roll
     // the soldier's
-    {1, 1.5, 0.35, 4},
-    {2, 3.5, 0.4, 7},
-    {3, 1.6, 0.7, 6, true},
-    {4, 3.6, 0.2, 13},
+    {1, 8, 1.5, 0.35, 4},
+    {2, 10, 3.5, 0.4, 7},
+    {3, 9, 1.6, 0.7, 6, true},
+    {4, 6, 3.6, 0.2, 13},
     // the gunner's
-    {6, 1.6, 0.3, 4},
-    {7, 2.3, 0.3, 10},
-    {8, 0.8, 0.4, 5, false, 0.08},
-    {9, 1.3, 0.6, 4},
+    {6, 9, 1.6, 0.3, 4},
+    {7, 10, 2.3, 0.3, 10},
+    {8, 10, 0.8, 0.4, 5, false, 0.08},
+    {9, 10, 1.3, 0.6, 4},
     // the wizard's
-    {11, 1, 0.3, 18, true},
-    {12, 1, 0, 48, true, 0.08},
-    {13, 1, 0.9, 6, true},
-    {14, 1.8, 0.9, 4, true},
+    {11, 60, 1, 0.3, 18, true},
+    {12, 60, 1, 0, 48, true, 0.08},
+    {13, 13, 1, 0.9, 6, true},
+    {14, 10, 1.8, 0.9, 4, true},
     // a strike of each one's normal attack, which a roll may cut short
-    {100001, 0.3, 0.15, 1, false, 0.3},
-    {100002, 0.3, 0.15, 2, false, 0.3},
-    {100003, 0.3, 0, 4, true, 0.3},  // with those that still fly
+    {100001, 6, 0.3, 0.15, 1, false, 0.3},
+    {100002, 7, 0.3, 0.15, 2, false, 0.3},
+    {100003, 20, 0.3, 0, 4, true, 0.3},  // with those that still fly
 };
 
 const SkillLimits& LimitsOf(int skillID) {
@@ -45,10 +47,30 @@ const SkillLimits& LimitsOf(int skillID) {
 
 }  // namespace
 
-float Referee::ReachOf(int skillID) {
-    constexpr float near = 20;  // up to 8, and what two run apart before both clients know it
-    constexpr float far = 60;   // anywhere on a battlefield
-    return LimitsOf(skillID).goesOn ? far : near;
+void Trail::Add(engine::Vector3 place, double now) {
+    constexpr double longest = 8;
+    places.emplace_back(now, place);
+    while (places.size() > 1 && places[1].first < now - longest) places.pop_front();
+}
+
+std::vector<engine::Vector3> Trail::Since(double time) const {
+    std::vector<engine::Vector3> since;
+    for (auto place = places.rbegin(); place != places.rend(); ++place) {
+        since.push_back(place->second);
+        if (place->first <= time) break;
+    }
+    return since;
+}
+
+float Referee::DistanceOf(int skillID, const Trail& attacker, const Trail& target, double now) {
+    constexpr double late = 2.5;     // as old as what the attacker sees can be when his blow is told
+    constexpr double longest = 5.5;  // for which a skill goes on without him, from where he was
+    const double since = LimitsOf(skillID).goesOn ? now - longest : now;
+    float nearest = std::numeric_limits<float>::max();
+    for (const engine::Vector3 from : attacker.Since(since)) {
+        for (const engine::Vector3 to : target.Since(now - late)) nearest = std::min(nearest, Distance(from, to));
+    }
+    return nearest;
 }
 
 bool Referee::LetsGo(float distance, double now) {
@@ -77,7 +99,7 @@ bool Referee::LetsHit(int skillID, std::int64_t target, float distance, double n
     const SkillLimits& limits = LimitsOf(skillID);
     const auto use = uses.find(skillID);
     const bool isUnderWay = use != uses.end() && (limits.goesOn || skillID == current);
-    if (!isUnderWay || distance > ReachOf(skillID)) return false;
+    if (!isUnderWay || distance > limits.reach) return false;
     Hits& hits = use->second.hits[target];
     if (hits.count == 0) hits.next = std::max(hits.next, use->second.beganAt + limits.first);
     double& next = nextHits[target];

@@ -3,14 +3,34 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <map>
+#include <utility>
+#include <vector>
+
+#include "engine/Math.h"
+
+// `now` is in seconds, and never goes back.
+
+/// Where somebody has been lately. The others see him where he was, and strike at him there.
+class Trail {
+public:
+    Trail() = default;
+    /// He has always been there.
+    explicit Trail(engine::Vector3 place) : places{{0, place}} {}
+
+    void Add(engine::Vector3 place, double now);
+    /// Where he has been since then, with the place where he was at that time.
+    std::vector<engine::Vector3> Since(double time) const;
+
+private:
+    std::deque<std::pair<double, engine::Vector3>> places;  // and since when he was there
+};
 
 class Referee {
 public:
-    /// From so far away a skill may still hit somebody: 0 is a roll, and above 100000 are the normal attacks.
-    static float ReachOf(int skillID);
-
-    // `now` is in seconds, and never goes back.
+    /// How near a skill can have come to somebody. 0 is a roll, and above 100000 are the normal attacks.
+    static float DistanceOf(int skillID, const Trail& attacker, const Trail& target, double now);
 
     /// So far from where he was seen last: he may have run, rolled or been carried there.
     bool LetsGo(float distance, double now);

@@ -100,7 +100,7 @@ GCSculptureResult Sculpture(Player& player, const CGSculptureRequest& request) {
         if (times >= timesADay) return {NotEnoughTimes};
         if (!player.Pay(Money, ASculptureDataLoader::GetSculptureMoneyByTimes(times))) return {NotEnoughMoney};
         piece->SetParamValue(SculptureMoneyTimesToday, times + 1);
-        piece->SetParamValue(SculptureLastMoneyTime, LocalNow());
+        piece->SetParamValue(SculptureLastMoneyTime, Now());
     }
     piece->SetParamValue(SculptureTotalLevel, total);
     piece->SetParamValue(SculptureCurrentExp, isTop ? 0 : reached.m_iRemainExp);

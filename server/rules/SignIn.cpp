@@ -4,8 +4,10 @@
 #include "Clock.h"
 #include "Rules.h"
 #include "Trouble.h"
+#include "core/GameConstants.h"
 #include "core/JsonHelper.h"
 #include "core/Unicode.h"
+#include "core/typeParser.h"
 #include "data/Texts.h"
 #include "protocol/login.h"
 #include "rules/Names.h"
@@ -79,7 +81,16 @@ GCEnterGameResultData EnterGame(Client& client, const CGEnterGameRequestData& re
     const std::string social = std::to_string(JsonHelper::GetInt64(request.sParams, "fbid"));
     client.account = BoundAccounts().value(social, std::string(request.username));
     PushAvatars(client);
-    return {Entered, "{}"};
+    if (Accounts::HasLost(client.account)) client.Push(GCGameMessage{"savedDamaged"});
+    std::int64_t bound = 0;
+    for (const auto& [id, account] : BoundAccounts().items()) {
+        if (account == client.account) bound = typeParser::Int64Parse(id);
+    }
+    nlohmann::json played = nlohmann::json::array();
+    for (const auto& avatar : AvatarsOf(client)) {
+        if (Player::Find(avatar->AvatarID)) played.push_back(avatar->AvatarID);
+    }
+    return {Entered, nlohmann::json{{GameConstants::FbIdKey, bound}, {GameConstants::PlayedKey, played}}.dump()};
 }
 GCBindAccountResult BindAccount(Client& client, const CGBindAccountRequest& request) {
     using enum GCBindAccountResult::EResult;
@@ -136,7 +147,7 @@ GCSelectAvatarResultData SelectAvatar(Client& client, const CGSelectAvatarReques
     client.player.reset();
     if (Player* const elsewhere = Player::Find(avatar->AvatarID)) {
         Client& other = elsewhere->client;
-        other.Close();
+        other.Close(GameConstants::PlayedElsewhere);
         other.player.reset();
     }
     client.player.emplace(client, avatar);

@@ -5,6 +5,7 @@
 #include "Rules.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
+#include "core/typeParser.h"
 #include "data/Recipes.h"
 
 using namespace ParamNameDefs;
@@ -23,8 +24,18 @@ Stats StatsOf(ASuitComponent& suits, int suitID) {
 
 // ---- what is kept
 
-std::string TextOf(const Avatar& avatar, const Stats* (ASuitComponent::*stats)(int)) {
-    std::string text;
+/// The entries for suits that no table has any more: they stay.
+std::string UnknownIn(const std::string& text) {
+    std::string unknown;
+    for (const std::string_view entry : typeParser::Split(text, '|')) {
+        const int suitID = typeParser::intParse(entry.substr(0, entry.find_first_of(":,")));
+        if (suitID > 0 && !SuitOf(suitID)) unknown += fmt::format("{}{}", unknown.empty() ? "" : "|", entry);
+    }
+    return unknown;
+}
+
+std::string TextOf(const Avatar& avatar, ParamName before, const Stats* (ASuitComponent::*stats)(int)) {
+    std::string text = UnknownIn(avatar.GetStringParamValue(before));
     for (const ASuitData* const suit : ASuitDataLoader::Instance().GetAllData(0)) {
         const Stats* const held = (const_cast<ASuitComponent&>(avatar.suitComponentClient).*stats)(suit->contentID);
         if (!held) continue;
@@ -35,9 +46,9 @@ std::string TextOf(const Avatar& avatar, const Stats* (ASuitComponent::*stats)(i
 }
 
 void Keep(Avatar& avatar) {
-    avatar.SetParamValue(SuitRandomParam, TextOf(avatar, &ASuitComponent::OnGetParamData));
-    avatar.SetParamValue(SuitRandomParamTemp, TextOf(avatar, &ASuitComponent::OnGetParamDataTemp));
-    std::string pieces;
+    avatar.SetParamValue(SuitRandomParam, TextOf(avatar, SuitRandomParam, &ASuitComponent::OnGetParamData));
+    avatar.SetParamValue(SuitRandomParamTemp, TextOf(avatar, SuitRandomParamTemp, &ASuitComponent::OnGetParamDataTemp));
+    std::string pieces = UnknownIn(avatar.GetStringParamValue(SuitValidatedProcess));
     for (const int suitID : avatar.suitComponentClient.curSuits()) {
         pieces += fmt::format("{}{}", pieces.empty() ? "" : "|", suitID);
         for (const int piece : avatar.suitComponentClient.GetWidgets(suitID)) pieces += fmt::format(",{}", piece);
@@ -204,11 +215,11 @@ const Rules suitsRules{SuitList, ValidateSuit, EquipSuit, RandomSuitParam, Unloc
 
 }  // namespace
 
-void Suits::Restore(Avatar& avatar) {
-    const CSBitFieldDynamic owned(avatar.GetStringParamValue(SuitData));
-    GCSuitListResult list;
+void Suits::Restore(Avatar& avatar, std::vector<int> owned) {
+    const CSBitFieldDynamic told(avatar.GetStringParamValue(SuitData));
+    GCSuitListResult list{std::move(owned)};
     for (const ASuitData* const suit : ASuitDataLoader::Instance().GetAllData(0)) {
-        if (owned.Test(suit->contentID)) list.lValidatedSuits.push_back(suit->contentID);
+        if (told.Test(suit->contentID)) list.lValidatedSuits.push_back(suit->contentID);
     }
     avatar.suitComponentClient.OnReceiveSuitList(list);
     avatar.suitComponentClient.ReadValidatedProcess(avatar.GetStringParamValue(SuitValidatedProcess));

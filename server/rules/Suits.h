@@ -5,7 +5,7 @@
 
 namespace Suits {
 
-/// Of a stored avatar: what it owns stands in its parameters.
-void Restore(Avatar& avatar);
+/// Of a stored avatar: besides those listed, it owns what its parameters tell.
+void Restore(Avatar& avatar, std::vector<int> owned);
 
 }  // namespace Suits

@@ -1,7 +1,5 @@
 #include "rules/Teams.h"
 
-#include <set>
-
 #include "Rules.h"
 #include "core/InitValueDefs.h"
 #include "data/Texts.h"
@@ -10,6 +8,7 @@
 #include "rules/Companions.h"
 #include "rules/Duels.h"
 #include "rules/Friends.h"
+#include "rules/Invitations.h"
 #include "rules/Levels.h"
 #include "rules/Mail.h"
 #include "rules/People.h"
@@ -28,7 +27,7 @@ struct Team {
     bool isStarted = false;
 };
 std::map<int, Team> teams;
-std::set<std::pair<std::int64_t, std::int64_t>> invitations;  // who has invited whom
+Invitations invitations(600);
 
 /// Companions who look for others by themselves, and where they want to go.
 constexpr std::pair<std::int64_t, int> hosts[] = {{13, 10070}, {12, 12001}};
@@ -271,7 +270,7 @@ GCCommonInviteResult CommonInvite(Player& player, const CGCommonInviteRequest& r
         if (Friends::HasBlocked(other->avatar, me.AvatarID)) return {Offline};
         const auto result = Test<GCCommonInviteResult::EResult>(other->avatar, team->levelID);
         if (result != Success) return {result};
-        invitations.emplace(me.AvatarID, request.targetID);
+        invitations.Add(me.AvatarID, request.targetID);
         other->Push(
             GCCommonInviteNotify{EInvitation::team, me.AvatarID, me.AvatarName(), {std::to_string(team->levelID)}});
     } else {
@@ -284,7 +283,7 @@ GCCommonInviteResult CommonInvite(Player& player, const CGCommonInviteRequest& r
 GCResponseInviteResult ResponseInvite(Player& player, const CGResponseInviteRequest& request) {
     using enum GCResponseInviteResult::EResult;
     if (request.eRequest == EInvitation::pvp) return Duels::Answer(player, request);
-    if (invitations.erase({request.targetID, player.avatar.AvatarID}) == 0) return {OutOfTime};
+    if (!invitations.Take(request.targetID, player.avatar.AvatarID)) return {OutOfTime};
     if (Player* const inviter = Player::Find(request.targetID)) {
         inviter->Push(GCResponseInviteNotify{request.eType, request.eRequest, player.avatar.AvatarName()});
     }
@@ -308,7 +307,7 @@ bool Teams::Tell(const GCChatResultData& line) {
 
 void Teams::Invite(Player& player, const Avatar& companion, int levelID) {
     if (!IsTaken(companion.AvatarID)) Found(companion.AvatarID, levelID);
-    invitations.emplace(companion.AvatarID, player.avatar.AvatarID);
+    invitations.Add(companion.AvatarID, player.avatar.AvatarID);
     player.Push(
         GCCommonInviteNotify{EInvitation::team, companion.AvatarID, companion.AvatarName(), {std::to_string(levelID)}});
 }
@@ -339,5 +338,6 @@ void Teams::Won(Player& player) {
 }
 
 void Teams::Leave(const Player& player) {
+    invitations.Withdraw(player.avatar.AvatarID);
     if (Team* const team = TeamOf(player.avatar.AvatarID)) Remove(*team, player.avatar.AvatarID);
 }

@@ -7,11 +7,6 @@ using Inform = GCActivityInform::EGCActivityInform;
 
 namespace {
 
-constexpr int minute = 60, shift = 2 * minute, whole = 10 * minute;
-constexpr std::pair<EActivitySection, int> sections[] = {{EActivitySection::Preparing, 2 * minute},
-                                                         {EActivitySection::Running, 7 * minute},
-                                                         {EActivitySection::Wait, minute}};
-
 /// The contest for the throne has a calendar of its own, which its screen shows.
 constexpr EActivity told[] = {EActivity::GuessWhat, EActivity::WorldBoss, EActivity::MultiPvp, EActivity::RobPvp,
                               EActivity::PVP1V1};
@@ -24,18 +19,7 @@ void Tell(Player& player, EActivity activity, Inform what) {
 
 }  // namespace
 
-Timetable::Moment Timetable::Now(EActivity activity) {
-    const auto now = ::Now() - shift * (int(activity) - 1);
-    Moment moment{EActivitySection::Wait, 0, now / whole};
-    int passed = int(now % whole);
-    for (const auto& [section, length] : sections) {
-        moment.section = section;
-        moment.left = length - passed;
-        if (moment.left > 0) break;
-        passed -= length;
-    }
-    return moment;
-}
+ActivityMoment Timetable::Now(EActivity activity) { return MomentOf(activity, ::Now()); }
 
 void Timetable::Enter(Player& player) {
     for (const EActivity activity : told) {

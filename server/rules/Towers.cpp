@@ -6,6 +6,7 @@
 #include "core/LibUtils.h"
 #include "data/Monsters.h"
 #include "rules/Battles.h"
+#include "rules/Friends.h"
 #include "rules/People.h"
 
 using namespace ParamNameDefs;
@@ -26,6 +27,7 @@ Vector3 OnSide(int camp, Vector3 place) { return camp == 1 ? place : Vector3{-pl
 struct Tower {
     int id, camp, priority;
     Vector3 place;
+    Trail trail;  // it has always been there
     std::shared_ptr<AMonster> creature;
     int life = creature->GetIntParamValue(Hp);
     Clock::time_point nextShot{};
@@ -42,6 +44,7 @@ public:
                                   .camp = camp,
                                   .priority = int(towers.size() % std::size(towerPlaces)) + 1,
                                   .place = OnSide(camp, place),
+                                  .trail = Trail(OnSide(camp, place)),
                                   .creature = AMonster::Born(DataSet::Keep(kind), level, id)});
             }
         }
@@ -51,8 +54,8 @@ public:
     template <class Who>
     void Join(Who& who, int camp) {
         constexpr float apart = 3;
-        const Fighter& fighter =
-            Enter(who, HomeOf(camp) + Vector3{0, 0, apart * float(int(fighters.size() / 2) - 1)}, camp);
+        const auto mates = std::ranges::count(fighters, camp, &Fighter::camp);
+        const Fighter& fighter = Enter(who, HomeOf(camp) + Vector3{0, 0, apart * float(mates - 1)}, camp);
         scores[camp].push_back({.avatarID = fighter.ID()});
     }
 
@@ -69,11 +72,9 @@ public:
         TellScores();
     }
 
-    /// A player's blow, as his client tells it: comes back as it has hit, or without damage. No client tells more than
-    /// two a second, though some may come together.
+    /// A player's blow, as his client tells it: comes back as it has hit, or without damage.
     CGCombatWithMonsterRequest Hit(Fighter& fighter, CGCombatWithMonsterRequest blow) {
         constexpr std::size_t fireball = 2;  // by its number
-        constexpr auto shortest = 400ms, bunch = 1000ms;
         const auto tower = std::ranges::find(towers, blow.targetID, &Tower::id);
         blow.attackerID = fighter.ID();
         blow.hurt = 0;
@@ -83,10 +84,7 @@ public:
         blow.curHp = tower->life;
         if (fighter.life <= 0 || &*tower != NextOf(3 - fighter.camp) || isOver) return blow;
         const int skillID = blow.skillID == 0 ? NormalAttackOf(*fighter.avatar) : blow.skillID;
-        Clock::time_point& next = nextBlows[fighter.ID()];
-        const bool isTooSoon = next > Clock::now() + bunch;
-        if (isTooSoon || Distance(fighter.place, tower->place) > Referee::ReachOf(skillID)) return blow;
-        next = std::max(next, Clock::now()) + shortest;
+        if (fighter.player && !LetsHit(fighter, skillID, tower->id, tower->trail)) return blow;
         bool isCritical = false;
         const int damage = fighter.avatar->HitTarget(tower->creature.get(), isCritical, blow.skillID, blow.intArgs);
         blow.hurt = std::clamp(damage, 1, tower->life);
@@ -187,7 +185,7 @@ private:
 
     void Revive(Fighter& fighter) {
         fighter.life = fighter.avatar->GetHp();
-        fighter.place = HomeOf(fighter.camp);
+        fighter.StandAt(HomeOf(fighter.camp));
         fighter.safeUntil = Clock::now() + 3s;
         TellAll(GCPvpTowerAvatarRevive{fighter.ID(), fighter.life, fighter.place.x, fighter.place.y, fighter.place.z});
     }
@@ -223,7 +221,6 @@ private:
     void End(int winner) {
         isOver = true;
         for (Fighter& each : fighters) {
-            each.safeUntil = Clock::time_point::max();
             if (!each.player) continue;
             Avatar& avatar = each.player->avatar;
             GCPvpTowerResultInform result = Scores();
@@ -244,12 +241,12 @@ private:
 
     std::vector<Tower> towers;  // of each camp in the order in which they fall
     int towerLevel;
-    std::map<int, std::vector<PvpTowerData>> scores;                // by camp
-    std::map<std::int64_t, Clock::time_point> revivals, nextBlows;  // by avatar
+    std::map<int, std::vector<PvpTowerData>> scores;     // by camp
+    std::map<std::int64_t, Clock::time_point> revivals;  // by avatar
     std::map<std::int64_t, Vector3> drops;
     std::int64_t lastDrop = 0;
     const Clock::time_point latestEnd = Clock::now() + std::chrono::seconds(InitValueDefs::cPvpTowerMaxSecond);
-    bool isScoreNew = false, isOver = false;
+    bool isScoreNew = false;
 };
 
 // ---- who fights
@@ -264,36 +261,52 @@ struct Camps {
     std::vector<Member> members;
     Clock::time_point begin;
 };
-std::vector<std::int64_t> waiting;  // players, in the order in which they came
-Clock::time_point waitingSince;     // of the first one
+std::vector<std::int64_t> queue;  // players, in the order in which they came
+Clock::time_point queueSince;     // of the first one
 std::vector<Camps> soon;
 
 void Forget(std::int64_t avatarID) {
-    std::erase(waiting, avatarID);
+    std::erase(queue, avatarID);
     for (Camps& camps : soon) {
         std::erase_if(camps.members, [&](const Camps::Member& each) { return each.avatar->AvatarID == avatarID; });
     }
 }
 
-/// One player after the other joins the smaller camp; others who are as strong as the first one fill both.
+/// One player after the other joins the smaller camp, with his friends; others who are as strong as the first one fill
+/// both.
 void MakeCamps() {
     constexpr std::size_t all = 2 * campSize;
     constexpr auto toLook = 2s;
     Camps camps{.begin = Clock::now() + toLook};
-    const auto add = [&](std::shared_ptr<const Avatar> avatar, bool isPlayer) {
-        camps.members.push_back({std::move(avatar), int(camps.members.size() % 2) + 1, isPlayer});
+    const auto sizeOf = [&](int camp) {
+        return std::size_t(std::ranges::count(camps.members, camp, &Camps::Member::camp));
     };
-    const std::size_t players = std::min(waiting.size(), all);
+    const auto smaller = [&] { return sizeOf(1) <= sizeOf(2) ? 1 : 2; };
+    const std::size_t players = std::min(queue.size(), all);
+    std::vector<std::shared_ptr<const Avatar>> left;
     for (std::size_t i = 0; i < players; ++i) {
-        add(std::make_shared<Avatar>(Player::Find(waiting[i])->avatar.ToJson()), true);
+        left.push_back(std::make_shared<Avatar>(Player::Find(queue[i])->avatar.ToJson()));
     }
-    waiting.erase(waiting.begin(), waiting.begin() + std::ptrdiff_t(players));
+    queue.erase(queue.begin(), queue.begin() + std::ptrdiff_t(players));
+    while (!left.empty()) {
+        const std::shared_ptr<const Avatar> next = left.front();
+        const int camp = smaller();
+        for (auto each = left.begin(); each != left.end();) {
+            const bool isFriend = Friends::AreFriends(*next, **each);
+            const bool isJoining = *each == next || (isFriend && sizeOf(camp) < campSize);
+            if (isJoining) camps.members.push_back({*each, camp, true});
+            each = isJoining ? left.erase(each) : each + 1;
+        }
+    }
     const std::shared_ptr<const Avatar> first = camps.members.front().avatar;
-    for (const People::Person& stranger : People::Nearest(*first, all - players)) add(stranger, false);
+    for (const People::Person& stranger : People::Nearest(*first, all - players)) {
+        camps.members.push_back({stranger, smaller(), false});
+    }
 
     GCMultiPkInform inform{.eOperation = GCMultiPkInform::EOperation::Add};
     for (const Camps::Member& each : camps.members) {
-        (each.camp == 1 ? inform.avatarsCamp1 : inform.avatarsCamp2).push_back(People::ToRecord(*each.avatar));
+        (each.camp == 1 ? inform.avatarsCamp1 : inform.avatarsCamp2)
+            .push_back(People::ToRecord(*Battle::ToFighter(*each.avatar)));
     }
     for (const Camps::Member& each : camps.members) {
         if (each.isPlayer) Player::Find(each.avatar->AvatarID)->Push(inform);
@@ -320,8 +333,8 @@ GCPvpTowerResult PvpTower(Player& player, const CGPvpTowerRequest&) {
     const AActivityData* const activity = AActivityDataLoader::Instance().Find(EActivity::MultiPvp);
     if (activity && player.avatar.GetLevel() < activity->m_iLevel) return {LowLevel};
     Forget(player.avatar.AvatarID);
-    if (waiting.empty()) waitingSince = Clock::now();
-    waiting.push_back(player.avatar.AvatarID);
+    if (queue.empty()) queueSince = Clock::now();
+    queue.push_back(player.avatar.AvatarID);
     return {Success};
 }
 
@@ -354,13 +367,13 @@ void Towers::Tick() {
         const Player* const player = Player::Find(id);
         return !player || Battle::IsBusy(*player);
     };
-    std::erase_if(waiting, isAway);
+    std::erase_if(queue, isAway);
     for (Camps& camps : soon) {
         std::erase_if(camps.members,
                       [&](const Camps::Member& each) { return each.isPlayer && isAway(each.avatar->AvatarID); });
     }
-    const bool areEnough = waiting.size() >= (Trouble::Is("company") ? 2 : 1);
-    if (waiting.size() >= 2 * campSize || (areEnough && Clock::now() >= waitingSince + patience)) MakeCamps();
+    const bool areEnough = queue.size() >= (Trouble::Is("company") ? 2 : 1);
+    if (queue.size() >= 2 * campSize || (areEnough && Clock::now() >= queueSince + patience)) MakeCamps();
     if (!soon.empty() && Clock::now() >= soon.front().begin) {
         const Camps camps = std::exchange(soon.front(), {});
         soon.erase(soon.begin());

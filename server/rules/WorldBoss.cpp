@@ -19,7 +19,7 @@ namespace {
 
 constexpr int levelID = 13001, bossID = 20015;
 
-struct Fighter {
+struct BossFighter {
     std::string name;
     int profession = 0;
     int hurt = 0, hardest = 0;   // what he has taken from the boss: in all, and with one blow
@@ -29,19 +29,19 @@ struct Fighter {
     Allowance blows;
 };
 
-struct Fight {
+struct BossFight {
     std::int64_t round;
     int level;
     std::shared_ptr<AMonster> boss;
     int left;  // of his life
-    std::map<std::int64_t, Fighter> fighters;
+    std::map<std::int64_t, BossFighter> fighters;
 
     int Whole() const { return boss->GetIntParamValue(Hp); }
 };
-std::optional<Fight> fight;
+std::optional<BossFight> fight;
 
 /// Nobody any more when the fight is over.
-Fighter* FighterOf(const Avatar& avatar) {
+BossFighter* BossFighterOf(const Avatar& avatar) {
     if (!fight) return nullptr;
     const auto found = fight->fighters.find(avatar.AvatarID);
     return found == fight->fighters.end() ? nullptr : &found->second;
@@ -83,7 +83,7 @@ void End() {
     }
 }
 
-void Hit(Fighter& fighter, int hurt) {
+void Hit(BossFighter& fighter, int hurt) {
     hurt = std::clamp(hurt, 0, fight->left);
     fight->left -= hurt;
     fighter.hurt += hurt;
@@ -109,7 +109,7 @@ void LetCompanionsHit() {
 }
 
 void EndInTime() {
-    const Timetable::Moment now = Timetable::Now(EActivity::WorldBoss);
+    const ActivityMoment now = Timetable::Now(EActivity::WorldBoss);
     if (!fight || (now.round == fight->round && now.section == EActivitySection::Running)) return;
     if (fight->left > 0) End();
     fight.reset();
@@ -119,14 +119,14 @@ GCStartWorldBossResult StartWorldBoss(Player& player, const CGStartWorldBossRequ
     using enum GCStartWorldBossResult::EResult;
     const Avatar& avatar = player.avatar;
     EndInTime();
-    const Timetable::Moment now = Timetable::Now(EActivity::WorldBoss);
+    const ActivityMoment now = Timetable::Now(EActivity::WorldBoss);
     if (avatar.GetLevel() < InitValueDefs::WorldBossMinLevel) return {LowLevel};
     if (now.section == EActivitySection::Preparing) return {PrepareSuccess};
     if (now.section == EActivitySection::Wait) return {NotStart};
     if (!fight) Begin(avatar.GetLevel(), now.round);
     if (fight->left <= 0) return {BossHasDead};
     const auto [joined, isNew] = fight->fighters.try_emplace(avatar.AvatarID);
-    Fighter& fighter = joined->second;
+    BossFighter& fighter = joined->second;
     if (isNew) {
         fighter.name = avatar.AvatarName();
         fighter.profession = avatar.GetContentID();
@@ -144,7 +144,7 @@ GCStartWorldBossResult StartWorldBoss(Player& player, const CGStartWorldBossRequ
 
 /// The client tells no more than two blows a second, his own and the boss's together. So each of the boss's counts for
 /// those that weren't told.
-void TakeLife(Player& player, Fighter& fighter) {
+void TakeLife(Player& player, BossFighter& fighter) {
     constexpr int blows = 4;
     fighter.life -= blows * fight->boss->GetIntParamValue(PerDamage);
     if (fighter.life > 0 || Now() < fighter.coldUntil) return;
@@ -153,7 +153,7 @@ void TakeLife(Player& player, Fighter& fighter) {
 }
 
 /// What he has bought makes every blow harder.
-float StrengthOf(const Fighter& fighter) {
+float StrengthOf(const BossFighter& fighter) {
     const AWorldBossBuffData* const bought = AWorldBossBuffDataLoader::Instance().GetData(fighter.buffs);
     float strength = 1;
     for (const int id : bought ? bought->lBuffID : std::vector<int>()) {
@@ -165,7 +165,7 @@ float StrengthOf(const Fighter& fighter) {
 }
 
 GCCombatWithWorldBossResult Combat(Player& player, const CGCombatWithWorldBossRequest& request) {
-    Fighter* const fighter = FighterOf(player.avatar);
+    BossFighter* const fighter = BossFighterOf(player.avatar);
     if (!fighter) {  // it was over before he came in
         player.Push(GCWorldBossRewardNotify{});
         return {};
@@ -189,7 +189,7 @@ GCCombatWithWorldBossResult Combat(Player& player, const CGCombatWithWorldBossRe
 
 GCWorldBossBuyBuffResult BuyBuff(Player& player, const CGWorldBossBuyBuffRequest&) {
     using enum GCWorldBossBuyBuffResult::EResult;
-    Fighter* const fighter = FighterOf(player.avatar);
+    BossFighter* const fighter = BossFighterOf(player.avatar);
     const AWorldBossBuffData* const next =
         fighter ? AWorldBossBuffDataLoader::Instance().GetData(fighter->buffs + 1) : nullptr;
     if (!next) return {MaxLevel};
@@ -201,11 +201,11 @@ const Rules worldBossRules{StartWorldBoss, Combat, BuyBuff};
 
 }  // namespace
 
-bool WorldBoss::Admits(const Avatar& avatar) { return FighterOf(avatar); }
+bool WorldBoss::Admits(const Avatar& avatar) { return BossFighterOf(avatar); }
 
 GCAvatarRevivedResult::EResult WorldBoss::Revive(Player& player) {
     using enum GCAvatarRevivedResult::EResult;
-    Fighter* const fighter = FighterOf(player.avatar);
+    BossFighter* const fighter = BossFighterOf(player.avatar);
     if (!fighter) return NotEnoughTime;
     if (Now() < fighter->coldUntil && !player.Pay(Money, InitValueDefs::cReviveCost)) return NotEnoughMoney;
     fighter->life = 100;

@@ -57,6 +57,18 @@ TEST_F(BagRules, WhatCantBeDoneChangesNothing) {
     EXPECT_EQ(caller.Ask(CGBagUnlockCellRequestData{2}).iTotalCellNum, cells + 2);
 }
 
+TEST_F(BagRules, NothingIsSoldForGoldThatCantBeCarried) {
+    constexpr int potion = 160006;
+    const int price = FindItem(potion)->m_iSellPrice;
+    Give(fmt::format("item {} 2, Gold {}", potion, AAvatarCommon::cMaxGold - price));
+    const ABagCell cell = *CellOf(Me(), potion);
+    EXPECT_EQ(caller.Ask(CGSellPropRequestData{cell.Position, 2}).iIncomeGold, 0);
+    EXPECT_EQ(Me().Count(potion), cell.ItemCount);
+    EXPECT_EQ(caller.Pushed<GCGameMessage>().back().content, "cantSellForMore");
+    EXPECT_EQ(caller.Ask(CGSellPropRequestData{cell.Position, 1}).iIncomeGold, price);
+    EXPECT_EQ(Me().gold, AAvatarCommon::cMaxGold);
+}
+
 TEST_F(BagRules, SortingKeepsEverythingInFewerCells) {
     constexpr int potion = 160006;
     Give("item 160006 150, item 410021 2, item 100005 99");

@@ -59,11 +59,13 @@ public:
 
     std::map<std::uint32_t, std::string> replies;
     bool isOpen = false, isClosed = false;
+    int closeCode = 0;
 
 private:
     void Take(const net::Arrival& arrival) {
         isOpen |= arrival.kind == net::Arrival::Kind::Opened;
         isClosed |= arrival.kind == net::Arrival::Kind::Closed;
+        closeCode = arrival.closeCode;
         if (arrival.kind != net::Arrival::Kind::Binary) return;
         std::vector<net::Frame> frames;
         reader.Add(arrival.bytes, frames);

@@ -27,8 +27,8 @@ protected:
 
 TEST_F(Company, WhatIsSaidReachesThoseWhomItIsFor) {
     using enum GCChatResultData::EResult;
-    const std::string tooLong(21, 'x'), invitation = "[url=team|5]Join us for the Wolf Den![/url]",
-                                        flood = "[url=team|5]" + std::string(1'000'000, 'x') + "[/url]";
+    const std::string tooLong(101, 'x'), invitation = "[url=team|5]Join us for the Wolf Den![/url]",
+                                         flood = "[url=team|5]" + std::string(1'000'000, 'x') + "[/url]";
     const struct {
         EChannel channel;
         std::string content;
@@ -36,11 +36,12 @@ TEST_F(Company, WhatIsSaidReachesThoseWhomItIsFor) {
         GCChatResultData::EResult result;
         bool isHeard;
     } cases[] = {{EChannel::world, "hello", 0, Success, true},
+                 {EChannel::world, "Hi Otto, how are you?", 0, Success, true},
                  {EChannel::world, tooLong, 0, TooLong, false},
                  {EChannel::world, "", 0, Forbidden, false},
                  {EChannel::team, "team?", 0, NotInTeam, false},
                  {EChannel::team, invitation, 0, Success, true},
-                 {EChannel::team, invitation + "!", 0, TooLong, false},
+                 {EChannel::team, invitation + "!", 0, NotInTeam, false},
                  {EChannel::world, flood, 0, TooLong, false},
                  {EChannel::gild, "guild?", 0, NotInGild, false},
                  {EChannel::system, "I am the system", 0, Forbidden, false},
@@ -110,11 +111,16 @@ TEST_F(Company, FriendsAreFoundOnceAndKept) {
                  {{.eType = EType::Temp, .avatarID = otherID}, InvalidDisplayID},
                  {{.eType = EType::Friend, .avatarID = bruno}, Offline},
                  {{.eType = EType::Friend, .avatarDisplayID = number}, Success},
-                 {{.eType = EType::Friend, .avatarName = "Wren"}, AlreadyInFriend},
+                 {{.eType = EType::Friend, .avatarName = "wren"}, AlreadyInFriend},
                  {{.eType = EType::Black, .avatarID = bruno}, Success},
                  {{.eType = EType::Black, .avatarID = otherID}, Success},
                  {{.eType = EType::Friend, .avatarID = otherID}, Success}};
     for (const auto& [request, result] : cases) EXPECT_EQ(caller.Ask(request).eResult, result);
+    other.Ask(CGHeartBeatRequestData{});
+    const auto told = other.Pushed<GCGameMessage>();
+    ASSERT_EQ(told.size(), 2U) << "who is befriended reads so";
+    EXPECT_EQ(told[0].content, "befriended");
+    EXPECT_EQ(told[0].lParams, std::vector<std::string>{"Rowan"});
     std::map<std::int64_t, EType> known;
     for (const FriendCell& each : caller.Ask(CGFriendListRequest{}).friends) known[each.avatarID] = each.eType;
     EXPECT_EQ(known, (std::map<std::int64_t, EType>{{otherID, EType::Friend}, {bruno, EType::Black}}));
@@ -136,6 +142,24 @@ TEST_F(Company, FriendsAreSeenToGo) {
     EXPECT_EQ(notices[0].friend_->avatarID, otherID);
     EXPECT_FALSE(notices[0].friend_->bOnline);
     EXPECT_EQ(caller.Ask(CGFriendChatRequest{otherID, "come back!"}).eResult, GCFriendChatResult::EResult::Offline);
+}
+
+TEST_F(Company, WhoIsNewStandsAtTheEntranceAndWhoIsInALevelNowhere) {
+    const auto lastOfOther = [&] {
+        caller.Ask(CGHeartBeatRequestData{});
+        GCMoveResultData last;
+        for (const auto& move : caller.Pushed<GCMoveResultData>()) {
+            if (move.movingAvatar && move.movingAvatar->avatarID == otherID) last = move;
+        }
+        return last;
+    };
+    EXPECT_FLOAT_EQ(lastOfOther().movingAvatar->targetZ, cityEntrance.z);
+    other.Ask(CGEnterLevelRequest{.levelID = 10069});
+    while (!lastOfOther().bOut) Caller::Listen();
+    other.Ask(CGMoveRequestData{.mapID = 1, .targetX = 3});  // sent before he knew
+    EXPECT_TRUE(lastOfOther().bOut);
+    other.Ask(CGLevelEndRequest{10069, 0});
+    while (!lastOfOther().bIn) Caller::Listen();
 }
 
 TEST_F(Company, TheRanksHoldEverybodyOnce) {

@@ -148,6 +148,7 @@ TEST_F(ContestsTest, TheKingGetsAGiftADayAndFallsToWhoeverIsStronger) {
     EXPECT_EQ(again.flowerNum, 1);
     EXPECT_EQ(again.eggNum, 0);
     EXPECT_EQ(Me().Count(160056), 1);
+    EXPECT_EQ(Number(ParamNameDefs::KingGameCheck), 2) << "the next gift";
 
     EXPECT_EQ(usurp(), NotEnoughMoney);
     Give("Money 5000");
@@ -161,6 +162,7 @@ TEST_F(ContestsTest, TheKingGetsAGiftADayAndFallsToWhoeverIsStronger) {
     EXPECT_EQ(usurp(), Success);
     EXPECT_EQ(contest().kingID, avatar);
     EXPECT_TRUE(contest().isBetrayedKing);
+    EXPECT_EQ(Number(ParamNameDefs::KingGameCheck), 1) << "another king";
     EXPECT_EQ(caller.Ask(CGKingGamePrepareRequest{}).eResult, GCKingGamePrepareResult::EResult::YouAreKing);
 }
 

@@ -19,6 +19,11 @@ protected:
     static CGCombatActionRequest Blow(std::int64_t target) {
         return {.eType = EHit, .skillID = sword, .targetID = target, .iargs = {sword, 0}, .fargs = {0, 0, 0, 0, 0, 1}};
     }
+    /// Of the player, that have counted.
+    std::ptrdiff_t Hits() {
+        caller.Ask(CGHeartBeatRequestData{});
+        return std::ranges::count(caller.Pushed<CGCombatActionRequest>(), avatar, &CGCombatActionRequest::attackerID);
+    }
     static int MapOf(const Caller& who, std::int64_t avatar) {
         int map = 0;
         for (const auto& move : who.Pushed<GCMoveResultData>()) {
@@ -48,7 +53,7 @@ protected:
 };
 
 TEST_F(FightRules, WhoeverDefeatsHisOpponentIsPaidOnceAndGoesBackWhenHeWants) {
-    Give("phyattbase 1000");
+    Give("level 40, worn 410171 9000");
     const std::int64_t opponent = Meet();
     EXPECT_NE(MapOf(caller, avatar), cityMap);
     while (caller.Pushed<GCPVPRewardInform>().empty()) {
@@ -97,14 +102,44 @@ TEST_F(FightRules, NobodyFightsFromWhereHeCantBe) {
     begin.fargs[0] = -500;
     caller.Ask(begin);
     caller.Ask(Blow(opponent));
-    const auto hits = [&] {
-        caller.Ask(CGHeartBeatRequestData{});
-        return std::ranges::count(caller.Pushed<CGCombatActionRequest>(), avatar, &CGCombatActionRequest::attackerID);
-    };
-    EXPECT_EQ(hits(), 0);
+    EXPECT_EQ(Hits(), 0);
     caller.Ask(Begin());
     caller.Ask(Blow(opponent));
-    EXPECT_EQ(hits(), 1);
+    EXPECT_EQ(Hits(), 1);
+}
+
+TEST_F(FightRules, WhoeverStrikesCanBeHurt) {
+    GiveTo(otherAvatar, "level 25");
+    MeetOther();
+    const auto hurt = [&] {
+        caller.Ask(Begin());
+        caller.Ask(Blow(otherAvatar));
+        caller.Ask(CGHeartBeatRequestData{});
+        int all = 0;
+        for (const auto& blow : caller.Pushed<CGCombatActionRequest>()) all += blow.hurt;
+        return all;
+    };
+    other.Ask(CGMoveRequestData{MapOf(other, otherAvatar), 2, 0, 0});
+    EXPECT_EQ(hurt(), 0) << "he has a moment to look around";
+    other.Ask(Begin());
+    EXPECT_GT(hurt(), 0);
+}
+
+TEST_F(FightRules, ASwordReachesNobodyWhoIsFarAway) {
+    GiveTo(otherAvatar, "level 25");
+    MeetOther();
+    other.Ask(Begin());
+    other.Ask(CGMoveRequestData{MapOf(other, otherAvatar), 15, 0, 0});
+    for (const auto until = std::chrono::steady_clock::now() + std::chrono::seconds(3);
+         std::chrono::steady_clock::now() < until;) {
+        Caller::Listen();  // as long as a very late client may still see him beside himself
+    }
+    caller.Ask(Begin());
+    caller.Ask(Blow(otherAvatar));
+    EXPECT_EQ(Hits(), 0);
+    caller.Ask(CGMoveRequestData{MapOf(caller, avatar), 13, 0, 0});
+    caller.Ask(Blow(otherAvatar));
+    EXPECT_EQ(Hits(), 1);
 }
 
 TEST_F(FightRules, EachFireballOfAWizardHits) {
@@ -192,6 +227,22 @@ TEST_F(FightRules, ADuelBeginsWhenTheOtherAcceptsAndEverybodyHearsWhoHasWon) {
     }
 }
 
+TEST_F(FightRules, AChallengeEndsWithItsTimeAndWithHisLeaving) {
+    using enum CGResponseInviteRequest::EType;
+    const auto answer = [&] {
+        return NameOf(other.Ask(CGResponseInviteRequest{CGCommonInviteRequest::EType::pvp, accept, avatar}).eResult);
+    };
+    SetTime(0);
+    EXPECT_TRUE(caller.Ask(CGPlayerKillRequest{otherAvatar}).bOk);
+    SetTime(2);
+    EXPECT_EQ(answer(), std::string("OutOfTime"));
+    EXPECT_TRUE(caller.Ask(CGPlayerKillRequest{otherAvatar}).bOk);
+    caller.Ask(CGReturnAvatarPanelRequestData{});
+    caller.Ask(CGSelectAvatarRequestData{avatar});
+    EXPECT_EQ(answer(), std::string("OutOfTime"));
+    EXPECT_TRUE(caller.Pushed<GCRealPlayerKillNotify>().empty());
+}
+
 TEST_F(FightRules, NobodyIsTakenOutOfALevel) {
     constexpr int forest = 10069;
     GiveTo(otherAvatar, "level 25");
@@ -220,6 +271,7 @@ TEST_F(FightRules, TheMeleeIsOpenAtItsHoursAndKeepsTheScoreOfThoseWhoComeBack) {
     caller.Ask(CGQuitRealPKRequest{});
     const int wins = caller.Pushed<GCRobberWinLose>().back().winNum;
     EXPECT_GT(wins, 0);
+    EXPECT_GT(Number(ParamNameDefs::PVPHonorValue), 0) << "who goes keeps what he has won";
     EXPECT_EQ(join().winTime, wins);
     caller.Ask(Begin());
     SetTime(16);

@@ -1,4 +1,5 @@
 // What the local server gives for other money, and how often.
+#include "core/ApiDateTime.h"
 #include "server/RulesTest.h"
 
 namespace {
@@ -51,33 +52,34 @@ TEST_F(Exchanges, EachTakesItsPriceAndBringsWhatItsScreenForetells) {
     }
 }
 
-TEST_F(Exchanges, TheMineOpensOnceADayWithoutVip) {
+TEST_F(Exchanges, TheMineIsForVipsAndOpensAFewTimesADay) {
     using enum GCGoldMineResult::EResult;
     const auto open = [&] { return caller.Ask(CGGoldMineRequest{CGGoldMineRequest::EType::Open}).eResult; };
     Give("Gold 0, Money 99");
+    EXPECT_EQ(open(), LowVip);
+    Give("VipLevel 1, bgmc 1");
     EXPECT_EQ(open(), NotEnoughMoney);
     Give("Money 300");
     EXPECT_EQ(open(), OpenSuccess);
     EXPECT_EQ(open(), LowVip);
     EXPECT_TRUE((Told() == Purse{999999, 200, 0}));
-    std::ofstream(folder / "clock.txt") << 86400;
+    std::ofstream(folder / "clock.txt") << ApiDateTime::LocalZone() + 86400;
     Give("Gold 0");  // when that is done, the clock was set, too
     EXPECT_EQ(open(), OpenSuccess);
 }
 
 /// He may have no button left that asks for more.
 TEST_F(Exchanges, WhoeverPlaysOverMidnightIsToldOfTheNewDay) {
-    Give("ExchargeGoldCount 3, epc 2, bgmc 1, eec 1");
+    Give("VipLevel 1, ExchargeGoldCount 3, epc 2, bgmc 2, eec 1");
     Told();
     const std::size_t told = caller.Pushed<ParamUpdateList>().size();
-    std::ofstream(folder / "clock.txt") << 86400;
+    std::ofstream(folder / "clock.txt") << ApiDateTime::LocalZone() + 86400;
     Await<ParamUpdateList>(caller, told + 1);  // without a word from him
     Told();
     EXPECT_EQ(me.GetExchangeCount(), 0);
-    for (const int left :
-         {me.GetLastExchangePrestigeCount(), me.GetLastGoldMinerCount(), me.GetLastDevilTreasureCount()}) {
-        EXPECT_EQ(left, 1);
-    }
+    EXPECT_EQ(me.GetLastExchangePrestigeCount(), 2);
+    EXPECT_EQ(me.GetLastGoldMinerCount(), 2);
+    EXPECT_EQ(me.GetLastDevilTreasureCount(), 1);
 }
 
 }  // namespace

@@ -53,7 +53,7 @@ TEST_F(Growth, AGemGoesIntoItsSlotAndTheOneBeforeItBackIntoTheBag) {
     using enum GCEmbedDiamondResult::EResult;
     constexpr int ruby1 = 200101, ruby2 = 200102, topaz = 200201;
     Enter();
-    Give("worn 410021, Gold 599, item 200101, item 200102 2, item 200201");
+    Give("worn 410021, Gold 5990, item 200101, item 200102 2, item 200201");
     const std::int64_t sword = LastPiece();
     const struct {
         int slot, gem;
@@ -67,7 +67,7 @@ TEST_F(Growth, AGemGoesIntoItsSlotAndTheOneBeforeItBackIntoTheBag) {
     EXPECT_EQ(Held(ruby1), 0);
     EXPECT_EQ(Held(ruby2), 2);
     const AInventoryComponent bag = Bag();
-    Give(fmt::format("Gold 900, item 410011 {}", bag.CurrentCellCount - int(bag.AllCells().size())));
+    Give(fmt::format("Gold 9000, item 410011 {}", bag.CurrentCellCount - int(bag.AllCells().size())));
     EXPECT_EQ(caller->Ask(CGEmbedDiamondRequest{sword, 0, ruby2}).eResult, Success) << "the places change";
     EXPECT_EQ(Held(ruby1), 1);
     EXPECT_EQ(Held(ruby2), 1);
@@ -78,7 +78,7 @@ TEST_F(Growth, SculpturesTakeNothingWhenTheyAreRefused) {
     using Way = CGSculptureRequest::ESculptureType;
     constexpr int rune = 100005;
     Enter();
-    Give("worn 410021, Gold 19, Money 0, item 100005 12");
+    Give("worn 410021, Gold 190, Money 0, item 100005 12");
     const std::int64_t sword = LastPiece();
     const struct {
         Way way;
@@ -99,7 +99,7 @@ TEST_F(Growth, ASuitIsOwnedWhenAllItsPartsAreThereAndStaysSoWithItsStats) {
     using enum GCValidateSuitResult::EResult;
     constexpr int greatsword = 1002, steel = 140004;
     Enter();
-    Give("level 10, Gold 9000, Prestige 60, item 140004 4");
+    Give("level 10, Gold 90000, Prestige 60, item 140004 4");
     EXPECT_EQ(caller->Ask(CGValidateSuitRequest{greatsword}).eResult, NotEnoughItems);
     EXPECT_FALSE(caller->Ask(CGEquipSuitRequest{greatsword}).bOK);
     EXPECT_EQ(Held(steel), 4);

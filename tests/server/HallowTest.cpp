@@ -45,7 +45,7 @@ TEST_F(Hallow, AStrengtheningTakesWhatTheTableSaysAndEndsOnTheLevelItTells) {
         EXPECT_TRUE(result.eResult != Lose || !isSafe);
         EXPECT_EQ(piece->GetIntParamValue("phyatt"), 10 + 2 * expected);
         EXPECT_EQ(piece->GetIntParamValue("hp"), 100 + 20 * expected);
-        EXPECT_EQ(before.gold - after.gold, 1000 * (level + 1));
+        EXPECT_EQ(before.gold - after.gold, 10000 * (level + 1));
         EXPECT_EQ(before.Count(stone) - after.Count(stone), level + 1);
         EXPECT_EQ(before.Count(charmOfSafety) - after.Count(charmOfSafety), isSafe && level > 0);
         EXPECT_EQ(before.Count(charmOfLuck) - after.Count(charmOfLuck), isLucky);
@@ -55,15 +55,15 @@ TEST_F(Hallow, AStrengtheningTakesWhatTheTableSaysAndEndsOnTheLevelItTells) {
 
 TEST_F(Hallow, ARefusedStrengtheningTakesNothing) {
     using enum GCGodEquipStrengthenResult::EGodEquipStrengthenResult;
-    Give("worn 450101, Gold 999");
+    Give("worn 450101, Gold 9990");
     const std::int64_t wings = Piece()->m_iItemID();
     const struct {
         const char* gifts;
         bool isLucky;
         GCGodEquipStrengthenResult::EGodEquipStrengthenResult result;
-    } cases[] = {{"Gold 999", false, NotEnoughProp},
+    } cases[] = {{"Gold 9990", false, NotEnoughProp},
                  {"item 300501", false, NotEnoughGold},
-                 {"Gold 1000", true, NotEnoughProp},
+                 {"Gold 10000", true, NotEnoughProp},
                  {"item 300205", true, Success}};
     for (const auto& [gifts, isLucky, result] : cases) {
         Give(gifts);
@@ -85,11 +85,11 @@ TEST_F(Hallow, AFinerPieceIsTheSameOneInTheSamePlaceWithItsGems) {
         Give("item 300503, item 300205, item 300501 10");
         caller.Ask(CGGodEquipStrengthenRequest{wings, true, true});
     }
-    Give(fmt::format("Gold 9999, item 300501 {}", 9 - Me().Count(stone)));
+    Give(fmt::format("Gold 99990, item 300501 {}", 9 - Me().Count(stone)));
     EXPECT_EQ(caller.Ask(CGGodEquipUpgradeRequest{wings}).eResult, NotEnoughGold);
-    Give("Gold 10000");
+    Give("Gold 100000");
     EXPECT_EQ(caller.Ask(CGGodEquipUpgradeRequest{wings}).eResult, NotEnoughProp);
-    EXPECT_EQ(Me().gold, 10000);
+    EXPECT_EQ(Me().gold, 100000);
     Give("item 300501");
     EXPECT_EQ(caller.Ask(CGGodEquipUpgradeRequest{wings}).eResult, Success);
     EXPECT_EQ(Me().gold, 0);
@@ -107,7 +107,7 @@ TEST_F(Hallow, TheShopTakesWhatTheGoodsCostOrNothing) {
     constexpr int feather = 140001;
     // Feather Wings for diamonds, or for three feathers; those of gunners; a stone for gold.
     constexpr int wings = 19, exchangedWings = 42, gunnersWings = 22, goldenStone = 38;
-    Give("Money 599, Gold 1599, item 140001 2");
+    Give("Money 599, Gold 15990, item 140001 2");
     const struct {
         int goods, count;
         GCNormalShopBuyResult::EResult result;
@@ -125,13 +125,13 @@ TEST_F(Hallow, TheShopTakesWhatTheGoodsCostOrNothing) {
     for (const auto& [goods, count, result] : cases) {
         EXPECT_EQ(caller.Ask(CGNormalShopBuyRequest{goods, count}).eResult, result) << goods << " " << count;
     }
-    EXPECT_EQ(Me().gold, 799);
+    EXPECT_EQ(Me().gold, 7990);
     EXPECT_EQ(Me().Count(stone), 1);
     EXPECT_EQ(Me().Count(feather), 2);
     Give("item 140001");
     EXPECT_EQ(caller.Ask(CGNormalShopBuyRequest{exchangedWings, 1}).eResult, Success);
     EXPECT_EQ(Me().Count(feather), 0);
-    Give("Gold 800");
+    Give("Gold 8000");
     FillBag();
     EXPECT_EQ(caller.Ask(CGNormalShopBuyRequest{wings, 1}).eResult, NotEnoughMoney);
     Give("Money 300");

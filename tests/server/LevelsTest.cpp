@@ -1,4 +1,5 @@
 // Levels as the local server opens, counts and rewards them.
+#include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
 #include "server/RulesTest.h"
 
@@ -76,7 +77,7 @@ TEST_F(LevelRules, RunsEndUntilTheNextDayAndMoreCanBeBought) {
     ASSERT_EQ(Enter(wolfKing), "Success");
     End(wolfKing);
     EXPECT_EQ(Enter(wolfKing), "NotEnoughTimes");
-    std::ofstream(folder / "clock.txt") << 86400;
+    std::ofstream(folder / "clock.txt") << ApiDateTime::LocalZone() + 86400;
     EXPECT_EQ(Enter(wolfKing), "Success");
 }
 

@@ -9,7 +9,7 @@ using Making = RulesTest;
 TEST_F(Making, ASkillTakesAndBringsWhatItsScreenForetells) {
     using enum GCSkillStrengthenResult::EResult;
     constexpr int leap = 1;
-    Give("level 14, Gold 2000000, SkillPoint 20000, VipLevel 5");
+    Give("level 14, Gold 20000000, SkillPoint 20000, VipLevel 5");
     for (const int count : {1, 7, 1, 1, 3}) {  // the third leads to the next quality
         const Owned before = Me();
         const ASkill skill = *before.skills.LookSkillByID(leap);
@@ -31,12 +31,12 @@ TEST_F(Making, ARefusedSkillTakesNothing) {
         const char* gifts;
         int skill, count;
         GCSkillStrengthenResult::EResult result;
-    } cases[] = {{"level 1, Gold 5000, SkillPoint 50", 1, 1, MustLessThanAvatarLevel},
+    } cases[] = {{"level 1, Gold 50000, SkillPoint 50", 1, 1, MustLessThanAvatarLevel},
                  {"level 3", 4, 1, Fail},
                  {"level 3", 1, -1, Fail},
                  {"level 3", 1, 2, LowVip},
-                 {"Gold 399", 1, 1, NotEnoughGold},
-                 {"Gold 400, SkillPoint 1", 1, 1, NotEnoughSkillPoint}};
+                 {"Gold 3990", 1, 1, NotEnoughGold},
+                 {"Gold 4000, SkillPoint 1", 1, 1, NotEnoughSkillPoint}};
     for (const auto& [gifts, skill, count, result] : cases) {
         Give(gifts);
         const Owned before = Me();
@@ -50,7 +50,7 @@ TEST_F(Making, ARefusedSkillTakesNothing) {
 TEST_F(Making, ARecipeTakesAllThatItNeedsOrNothing) {
     using enum GCCompositeResult::EResult;
     constexpr int recipe = 2002, stone = 300501, crystal = 300502;  // five of the one make one of the other
-    Give("Gold 999, item 300501 14");
+    Give("Gold 9990, item 300501 14");
     const struct {
         int recipe, count;
         GCCompositeResult::EResult result;
@@ -63,13 +63,13 @@ TEST_F(Making, ARecipeTakesAllThatItNeedsOrNothing) {
         EXPECT_EQ(caller.Ask(CGCompositeRequest{each.recipe, each.count}).eResult, each.result) << each.count;
     }
     const AInventoryComponent bag = Me().bag;
-    Give(fmt::format("Gold 2000, item 410011 {}", bag.CurrentCellCount - int(bag.AllCells().size())));
+    Give(fmt::format("Gold 20000, item 410011 {}", bag.CurrentCellCount - int(bag.AllCells().size())));
     EXPECT_EQ(caller.Ask(CGCompositeRequest{recipe, 1}).eResult, BagFull);
     EXPECT_EQ(Me().Count(stone), 14);
-    EXPECT_EQ(Me().gold, 2000);
+    EXPECT_EQ(Me().gold, 20000);
 
     caller.Ask(CGSellPropRequestData{bag.CurrentCellCount, 1});  // a sword
-    Give("Gold 2000");
+    Give("Gold 20000");
     EXPECT_EQ(caller.Ask(CGCompositeRequest{recipe, 2}).eResult, Success);
     EXPECT_EQ(Me().Count(stone), 4);
     EXPECT_EQ(Me().Count(crystal), 2);
@@ -77,7 +77,7 @@ TEST_F(Making, ARecipeTakesAllThatItNeedsOrNothing) {
 }
 
 TEST_F(Making, WhoCanDrawOrMergeNoStarsIsToldWhy) {
-    Give("level 30, Gold 900000, VipLevel 5");
+    Give("level 30, Gold 9000000, VipLevel 5");
     EXPECT_FALSE(caller.Ask(CGAstralOTUpgradeRequest{EOTUpgradeType::TempBag}).bestAstral);
     EXPECT_EQ(Await<GCGameMessage>(caller).content, "stars_nothing");
     EXPECT_EQ(caller.Ask(CGAstralOTCreateRequest{}).rewardAstrals.size(), 16u);

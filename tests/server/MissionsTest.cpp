@@ -3,6 +3,7 @@
 
 #include <fstream>
 
+#include "core/ApiDateTime.h"
 #include "core/GameConfig.h"
 #include "engine/Content.h"
 #include "model/AAvatarClient.h"
@@ -105,6 +106,8 @@ TEST_F(Missions, TheStoryLeadsANewPlayerToItsEndByNothingButTalksAndLevels) {
     }
     EXPECT_EQ(done, int(AMissionDataLoader::Instance().OnGetTypedMissionDatas(EMissionType::main).size()));
     EXPECT_GE(done, 15);
+    const std::vector<GCReceiveItemNotify> told = caller.Pushed<GCReceiveItemNotify>();
+    EXPECT_EQ(int(told.size()), done) << "each brings something, and says so";
 }
 
 TEST_F(Missions, OnlyWhatIsOpenCanBeTakenOn) {
@@ -200,7 +203,7 @@ TEST_F(Missions, TenDailyMissionsFollowEachOtherAndTheNextDayBringsMore) {
     EXPECT_NE(Daily(), 0);
     for (int place = 0; place < 10; ++place) EXPECT_TRUE(GiveUp(Daily()));
     EXPECT_EQ(renew(), Renewal::NotEnoughTime) << "once a day without VIP";
-    std::ofstream(folder / "clock.txt") << 24 * 3600;
+    std::ofstream(folder / "clock.txt") << ApiDateTime::LocalZone() + 24 * 3600;
     Me();
     EXPECT_EQ(Me().GetMissionProgress(), 0);
     EXPECT_NE(Daily(), 0);

@@ -128,9 +128,11 @@ TEST_F(PaymentRules, SellOneCardAtATimeAndKeepWhatWasPaidNevertheless) {
     EXPECT_EQ(Show(order, "0"), Decision::Success);
     EXPECT_EQ(Told()->GetPayCouponID(), 1);
     EXPECT_EQ(Order(8), "");
+    EXPECT_NE(caller.Ask(CGCreateOrderRequest{8, 1, "#APPLEPAY#"}).sOrderID, "") << "it is paid already";
     EXPECT_EQ(caller.Ask(CGCreateOrderRequest{1, 0, ""}).eResult, GCCreateOrderResult::ECreateOrderResult::Fail);
     EXPECT_EQ(Show(other, "1"), Decision::Success);
     EXPECT_EQ(Told()->GetPayCouponID(), 1);
+    EXPECT_EQ(caller.Pushed<GCGameMessage>().back().content, "cardWaits");
     Give("pcd 29");
     caller.Ask(CGPayCouponRequest{});
     EXPECT_EQ(Told()->GetPayCouponID(), 2) << "it waits for the end of the first one";

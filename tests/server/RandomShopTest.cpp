@@ -1,6 +1,7 @@
 // The goods that the local server draws for a player.
 #include <set>
 
+#include "core/ApiDateTime.h"
 #include "data/Shops.h"
 #include "server/RulesTest.h"
 
@@ -31,7 +32,7 @@ TEST_F(RandomShop, EachOfSixGoodsIsSoldOnce) {
         EXPECT_EQ(caller.Ask(CGRandomShopBuyRequest{id}).eResult, goods.costType == 1 ? NotEnoughMoney : NotEnoughGold);
     }
     EXPECT_EQ(SoldOut(), 0);
-    Give("Money 1000, Gold 20000");
+    Give("Money 1000, Gold 200000");
     for (const int id : offered) {
         const ARandomGoods& goods = *ARandomShopLoader::Instance().FindGoods(id);
         const int before = Me().Count(goods.itemContentID);
@@ -45,7 +46,7 @@ TEST_F(RandomShop, EachOfSixGoodsIsSoldOnce) {
 
 TEST_F(RandomShop, NewGoodsComeForDiamondsAndEveryHour) {
     const auto buyOne = [&] {
-        Give("Money 1000, Gold 20000");
+        Give("Money 1000, Gold 200000");
         caller.Ask(CGRandomShopBuyRequest{Offered().front()});
         EXPECT_EQ(SoldOut(), 1);
     };
@@ -60,7 +61,7 @@ TEST_F(RandomShop, NewGoodsComeForDiamondsAndEveryHour) {
 
     buyOne();
     const std::size_t told = caller.Pushed<GCRandomShopListResult>().size();
-    std::ofstream(folder / "clock.txt") << 3601;
+    std::ofstream(folder / "clock.txt") << ApiDateTime::LocalZone() + 3601;
     while (caller.Pushed<GCRandomShopListResult>().size() == told) Caller::Listen();
     EXPECT_EQ(Ids(caller.Pushed<GCRandomShopListResult>().back()), Offered());
     EXPECT_EQ(SoldOut(), 0);

@@ -50,20 +50,26 @@ protected:
 
         int Count(int item) const { return bag.GetItemCountsByItemID(item); }
     };
+    /// His parameters, as the player was told.
+    std::shared_ptr<AAvatarClient> Told() {
+        caller.Ask(CGHeartBeatRequestData{});
+        const auto told = std::make_shared<AAvatarClient>();
+        for (const auto& params : caller.Pushed<ParamUpdateList>()) {
+            for (const ParamUpdate& param : params.lParams) told->SetParamValue(param);
+        }
+        return told;
+    }
+    int Number(ParamName name) { return Told()->GetIntParamValue(name); }
     /// As the player was told.
     Owned Me() {
-        caller.Ask(CGHeartBeatRequestData{});
+        const auto told = Told();
         Owned me;
         for (const auto& bag : caller.Pushed<GCBagCellUpdateData>()) me.bag.OnReceiveInventoryUpdate(bag);
         for (const auto& skills : caller.Pushed<GCSkillUpdateData>()) me.skills.OnReceiveSkillUpdate(skills);
-        AAvatarClient told;
-        for (const auto& params : caller.Pushed<ParamUpdateList>()) {
-            for (const ParamUpdate& param : params.lParams) told.SetParamValue(param);
-        }
-        me.gold = told.GetGold();
-        me.diamonds = told.GetMoney();
-        me.skillPoints = told.GetSkillPoint();
-        me.level = told.GetLevel();
+        me.gold = told->GetGold();
+        me.diamonds = told->GetMoney();
+        me.skillPoints = told->GetSkillPoint();
+        me.level = told->GetLevel();
         return me;
     }
     void FillBag() {

@@ -9,6 +9,8 @@
 #include <map>
 
 #include "LogCapture.h"
+#include "core/GameConstants.h"
+#include "core/JsonHelper.h"
 #include "engine/Content.h"
 #include "protocol/login.h"
 #include "server/Caller.h"
@@ -86,9 +88,11 @@ TEST_F(LocalServerTest, AnAvatarIsInTheWorldOnceWhoeverSelectsItHoweverOften) {
     first.Ask(CGSelectAvatarRequestData{avatar});
 
     Caller second(server.address + "/game");
-    second.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
+    const std::string entry = second.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""}).sParams;
+    EXPECT_EQ(JsonHelper::GetInt64s(entry, GameConstants::PlayedKey), std::vector{avatar});
     EXPECT_EQ(second.Ask(CGSelectAvatarRequestData{avatar}).iAvatarID, avatar);
     while (!first.isClosed) Caller::Listen();
+    EXPECT_EQ(first.closeCode, GameConstants::PlayedElsewhere);
 
     second.Ask(CGReturnAvatarPanelRequestData{});
     watcher.Ask(CGHeartBeatRequestData{});
@@ -176,14 +180,14 @@ TEST_F(LocalServerTest, IsHeardOnThisMachineAloneUntilToldOtherwiseAndTellsClien
     }
 }
 
-TEST_F(LocalServerTest, TellsTheTimeOfTheWholeWorldAndATourMaySetIt) {
+TEST_F(LocalServerTest, TellsTheTimeOnItsWallAndATourMaySetIt) {
     setenv("TZ", "Asia/Shanghai", 1);
     LocalServer server(folder);
     unsetenv("TZ");
     Caller caller(server.address + "/game");
     const auto ahead = [&] { return caller.Ask(CGServerTimeRequestData{}).iTotalSeconds - std::time(nullptr); };
     constexpr int hour = 3600;
-    EXPECT_LT(std::abs(ahead()), hour);
+    EXPECT_LT(std::abs(ahead() - 8 * hour), hour);
     std::ofstream(folder / "clock.txt") << 24 * hour;
     EXPECT_LT(std::abs(ahead() - 24 * hour), hour);
 }
@@ -247,6 +251,8 @@ TEST_F(LocalServerTest, NamesAreShortReadableAndNobodyElses) {
                  {"rOwan", SameNickName},
                  {"R0 wan.", SameNickName},
                  {"0tto", SameNickName},  // who only seems to be a player
+                 {"champion Hild", SameNickName},
+                 {"勇士希尔德", SameNickName},  // she again
                  {"The Adm1n", InvalidNickName}};
     for (const auto& [name, result] : cases) {
         Caller newcomer(server.address + "/game");

@@ -11,7 +11,7 @@ class Strength : public RulesTest {
 protected:
     struct Figures {
         std::int64_t gold;
-        int attack, magic, health, power;
+        int attack, magic, health, power, reduction;
     };
     Figures Now() {
         caller.Ask(CGHeartBeatRequestData{});
@@ -19,8 +19,12 @@ protected:
         for (const auto& params : caller.Pushed<ParamUpdateList>()) {
             for (const ParamUpdate& param : params.lParams) told.SetParamValue(param);
         }
-        return {told.GetGold(), told.GetIntParamValue(PhyAtt), told.GetIntParamValue(SkillAtt),
-                told.GetIntParamValue(Hp), told.GetFightPower()};
+        return {told.GetGold(),
+                told.GetIntParamValue(PhyAtt),
+                told.GetIntParamValue(SkillAtt),
+                told.GetIntParamValue(Hp),
+                told.GetFightPower(),
+                told.GetIntParamValue(RedDam)};
     }
     std::int64_t LastPiece() {
         caller.Ask(CGHeartBeatRequestData{});
@@ -30,7 +34,7 @@ protected:
 
 TEST_F(Strength, EveryStepTakesAndAddsWhatTheTablesSay) {
     constexpr int ruby1 = 200101, ruby2 = 200102, greatsword = 1002;
-    Give("level 30, Gold 20000, item 100005 750, item 200101, item 200102, item 140004 4, item 140003, item 300501");
+    Give("level 30, Gold 200000, item 100005 750, item 200101, item 200102, item 140004 4, item 140003, item 300501");
     Give("worn 410021");
     const std::int64_t sword = LastPiece();
     const struct {
@@ -43,36 +47,36 @@ TEST_F(Strength, EveryStepTakesAndAddsWhatTheTablesSay) {
          [&] {
              caller.Ask(CGStrenghthenRequest{sword, 1});
          },
-         32 * 1 + 500, 2, 2, 0, 2 + 8},
+         32 * 1 * 12 + 500, 2, 2, 0, 2 + 8},
         {"once more",
          [&] {
              caller.Ask(CGStrenghthenRequest{sword, 1});
          },
-         32 * 4 + 500, 2, 2, 0, 2 + 8},
+         32 * 4 * 12 + 500, 2, 2, 0, 2 + 8},
         {"a ruby",
          [&] {
              caller.Ask(CGEmbedDiamondRequest{sword, 0, ruby1});
          },
-         200, 8, 0, 0, 8},
+         2000, 8, 0, 0, 8},
         {"a better one",
          [&] {
              caller.Ask(CGEmbedDiamondRequest{sword, 0, ruby2});
          },
-         400, 24 - 8, 0, 0, 24 - 8},
+         4000, 24 - 8, 0, 0, 24 - 8},
         // Five levels take 50 + 100 + 150 + 200 + 250 runes. A twentieth of 98 and 93 is a little more than 4.
         {"sculpted",
          [&] {
              caller.Ask(CGSculptureRequest{CGSculptureRequest::ESculptureType::Rune, sword, 750});
          },
-         750 * 2, 4, 4, 0, 4 + 16},
+         750 * 20, 4, 4, 0, 4 + 16},
         // 8 attack, 8 magic, 2 critical, and 20 health for each of its two parts.
-        {"an outfit", [&] { caller.Ask(CGValidateSuitRequest{greatsword}); }, 2000, 8, 8, 40, 8 + 32 + 2 + 4},
+        {"an outfit", [&] { caller.Ask(CGValidateSuitRequest{greatsword}); }, 20000, 8, 8, 40, 8 + 32 + 2 + 4},
         {"wings", [&] { Give("worn 450101"); }, 0, 10, 10, 100, 10 + 40 + 10},
         {"finer wings",
          [&] {
              caller.Ask(CGGodEquipStrengthenRequest{LastPiece(), false, false});
          },
-         1000, 2, 2, 20, 2 + 8 + 2},
+         10000, 2, 2, 20, 2 + 8 + 2},
     };
     for (const auto& step : steps) {
         const Figures before = Now();
@@ -84,6 +88,11 @@ TEST_F(Strength, EveryStepTakesAndAddsWhatTheTablesSay) {
         EXPECT_EQ(after.health - before.health, step.health) << step.name;
         EXPECT_EQ(after.power - before.power, step.power) << step.name;
     }
+}
+
+TEST_F(Strength, TheReductionOfArmourCounts) {
+    Give("worn 412041");  // a legendary plate
+    EXPECT_EQ(Now().reduction, 2);
 }
 
 TEST_F(Strength, SculpturesForDiamondsAreCheapAgainTheNextDay) {

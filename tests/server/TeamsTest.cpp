@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int wolfDen = 10070, volcano = 12001, wolfKing = 11001;  // of every style one
+constexpr int denOfWolves = 10070, volcano = 12001, kingOfWolves = 11001;  // of every style one
 constexpr int potion = InitValueDefs::cRestoreInBattleItemID;
 
 template <class Result>
@@ -35,7 +35,7 @@ protected:
         return all.empty() ? std::nullopt : std::optional(all.back());
     }
     /// Both are in it.
-    int MakeTeam(int level = wolfDen) {
+    int MakeTeam(int level = denOfWolves) {
         const int team = caller.Ask(CGCreateTeamRequest{.levelID = level}).iTeamID;
         EXPECT_EQ(NameIn(other.Ask(CGJoinTeamRequest{team})), "Success");
         return team;
@@ -54,7 +54,7 @@ TEST_F(Teams, WhoJoinsAndLeavesIsToldToTheOthersAndOneOfThemLeadsOn) {
     EXPECT_EQ(Told<GCTeamUpdateNotify>(caller)->updateType, Join);
     EXPECT_EQ(Told<GCTeamUpdateNotify>(caller)->mate->sAvatarName, "Wren");
     EXPECT_EQ(NameIn(other.Ask(CGJoinTeamRequest{team})), "AlreadyInTeam");
-    EXPECT_EQ(NameIn(caller.Ask(CGCreateTeamRequest{.levelID = wolfDen})), "AlreadyIn");
+    EXPECT_EQ(NameIn(caller.Ask(CGCreateTeamRequest{.levelID = denOfWolves})), "AlreadyIn");
 
     EXPECT_FALSE(other.Ask(CGKickOutTeamRequest{avatar}).bSuccess) << "only the leader can";
     EXPECT_FALSE(other.Ask(CGDisbandTeamRequest{}).bSuccess);
@@ -84,7 +84,7 @@ TEST_F(Teams, NobodyComesAndGoesWithoutEnd) {
 
 TEST_F(Teams, NobodyGetsIntoATeamForALevelThatIsClosedToHim) {
     GiveOther("Energy 0");
-    const int team = caller.Ask(CGCreateTeamRequest{.levelID = wolfDen}).iTeamID;
+    const int team = caller.Ask(CGCreateTeamRequest{.levelID = denOfWolves}).iTeamID;
     EXPECT_EQ(NameIn(other.Ask(CGJoinTeamRequest{team})), "notEnoughEnergy");
     GiveOther("Energy 50, level 1");
     EXPECT_EQ(NameIn(other.Ask(CGJoinTeamRequest{team})), "lowLevel");
@@ -111,11 +111,11 @@ TEST_F(Teams, TheStartTakesEverybodyIntoTheLevelOrNobody) {
     GiveOther("Energy 50");
     const GCStartDungeonResult start = caller.Ask(CGStartDungeonRequest{});
     ASSERT_EQ(NameIn(start), "Success");
-    EXPECT_EQ(start.levelID, wolfDen);
+    EXPECT_EQ(start.levelID, denOfWolves);
     EXPECT_EQ(start.lTeammates.size(), 2U);
     EXPECT_GT(start.lTeammates[1].hp, 0);
     EXPECT_EQ(Told<GCStartDungeonResult>(other)->lTeammates.size(), 2U);
-    caller.Ask(CGEnterLevelRequest{wolfDen});
+    caller.Ask(CGEnterLevelRequest{denOfWolves});
     EXPECT_EQ(NameIn(caller.Ask(CGStartDungeonRequest{})), "Failed") << "the fight is on";
 }
 
@@ -142,7 +142,7 @@ TEST_F(Teams, AnInvitationIsGoodForOneAnswer) {
         return NameIn(other.Ask(CGResponseInviteRequest{CGCommonInviteRequest::EType::team,
                                                         CGResponseInviteRequest::EType::accept, avatar}));
     };
-    caller.Ask(CGCreateTeamRequest{.levelID = wolfDen});
+    caller.Ask(CGCreateTeamRequest{.levelID = denOfWolves});
     EXPECT_EQ(accept(), "OutOfTime") << "nobody has asked him";
     EXPECT_EQ(Invite(otherAvatar), "Success");
     EXPECT_EQ(Told<GCCommonInviteNotify>(other)->args, std::vector<std::string>{"10070"});
@@ -162,8 +162,8 @@ struct Sweeps : RulesTest {
 TEST_F(Sweeps, ARunBringsWhatTheLevelHasForItsStars) {
     Give("level 20, beaten 10070");
     const Owned before = Me();
-    const LevelAStruct& level = *TemplateLevelA::Instance().GetLevelAByID(wolfDen);
-    const GCRushLevelResult result = Sweep(wolfDen);
+    const LevelAStruct& level = *TemplateLevelA::Instance().GetLevelAByID(denOfWolves);
+    const GCRushLevelResult result = Sweep(denOfWolves);
     ASSERT_EQ(NameIn(result), "Success");
     EXPECT_EQ(std::tuple(result.rushedNum, result.expNum, result.goldNum, result.skillPointNum),
               std::tuple(1, level.levelAFullExperience, level.levelAFullMoney, level.levelAX));
@@ -179,20 +179,20 @@ TEST_F(Sweeps, OnlyWonLevelsCanBeSweptAndOnlyAsOftenAsTheyCanBePlayed) {
     EXPECT_EQ(NameIn(Sweep(volcano)), "LowLevel") << "a devil's level asks for 20 levels more";
     Give("level 35");
     EXPECT_EQ(NameIn(Sweep(volcano)), "Success");
-    for (int run = 0; run < 3; ++run) EXPECT_EQ(NameIn(Sweep(wolfKing)), "Success");
-    EXPECT_EQ(NameIn(Sweep(wolfKing)), "NotEnoughTime");
+    for (int run = 0; run < 3; ++run) EXPECT_EQ(NameIn(Sweep(kingOfWolves)), "Success");
+    EXPECT_EQ(NameIn(Sweep(kingOfWolves)), "NotEnoughTime");
 }
 
 TEST_F(Sweeps, WhoFinishesAtOncePaysForTheRunsThatHisEnergyAllows) {
     Give("level 20, beaten 10070, Energy 10, deb 8, Money 24");
-    EXPECT_EQ(NameIn(Finish(wolfDen, 5)), "NotEnoughMoney");
-    EXPECT_EQ(NameIn(Finish(wolfDen, 0)), "Failed");
-    EXPECT_EQ(NameIn(Finish(wolfDen, 1'000'000'000)), "Failed");
+    EXPECT_EQ(NameIn(Finish(denOfWolves, 5)), "NotEnoughMoney");
+    EXPECT_EQ(NameIn(Finish(denOfWolves, 0)), "Failed");
+    EXPECT_EQ(NameIn(Finish(denOfWolves, 1'000'000'000)), "Failed");
     Give("Money 25");
-    EXPECT_EQ(Finish(wolfDen, 5).rushedNum, 3) << "10 and 8 in the bottle are enough for three";
-    EXPECT_EQ(NameIn(Finish(wolfDen, 1)), "NotEnoughEnergy");
+    EXPECT_EQ(Finish(denOfWolves, 5).rushedNum, 3) << "10 and 8 in the bottle are enough for three";
+    EXPECT_EQ(NameIn(Finish(denOfWolves, 1)), "NotEnoughEnergy");
     Give("Energy 6");
-    EXPECT_EQ(Finish(wolfDen, 2).rushedNum, 1) << "10 diamonds are left";
+    EXPECT_EQ(Finish(denOfWolves, 2).rushedNum, 1) << "10 diamonds are left";
 }
 
 // ---- letters

@@ -12,19 +12,17 @@ protected:
         return Await<GCMultiPkStartInform>(caller, before + 1);
     }
     void Stand(float x, float z) {
+        place = {x, z};
         caller.Ask(CGMoveRequestData{.mapID = 5, .targetX = x, .targetZ = z, .rotationY = 90});
     }
-    CGCombatWithMonsterRequest Strike(const GCMultiPkMonster& tower) {
-        return caller.Ask(CGCombatWithMonsterRequest{avatar, tower.monsterID, 100001, {0}});
+    CGCombatWithMonsterRequest Strike(const GCMultiPkMonster& tower, int skillID = 100001) {
+        caller.Ask(CGCombatActionRequest{.eType = CGCombatActionRequest::EType::EStart,
+                                         .skillID = skillID,
+                                         .iargs = {skillID, 0},
+                                         .fargs = {place.x, 0, place.y, 0, 0, 1}});
+        return caller.Ask(CGCombatWithMonsterRequest{avatar, tower.monsterID, skillID, {0}});
     }
-    int Number(ParamName name) {
-        caller.Ask(CGHeartBeatRequestData{});
-        AAvatarClient told;
-        for (const auto& params : caller.Pushed<ParamUpdateList>()) {
-            for (const ParamUpdate& param : params.lParams) told.SetParamValue(param);
-        }
-        return told.GetIntParamValue(name);
-    }
+    engine::Vector2 place{-25, 0};
 };
 
 TEST_F(Towers, FallOneAfterTheOtherAndThenTheFightIsOver) {
@@ -37,11 +35,13 @@ TEST_F(Towers, FallOneAfterTheOtherAndThenTheFightIsOver) {
     ASSERT_EQ(towers.size(), 6U);
 
     EXPECT_EQ(Strike(towers[3]).hurt, 0) << "too far away";
+    EXPECT_EQ(Strike(towers[3], 12).hurt, 0) << "a wizard's fireballs";
     Stand(12, 0);
     EXPECT_EQ(Strike(towers[0]).hurt, 0) << "his own";
     EXPECT_EQ(Strike(towers[4]).hurt, 0) << "another one stands before it";
     for (const std::size_t next : {3, 4, 5}) {
-        while (Strike(towers[next]).curHp > 0) Stand(12, 0);  // he may fall in between
+        const engine::Vector2 spots[] = {{6, -5}, {12, 5}, {19, -6}};
+        while (Strike(towers[next]).curHp > 0) Stand(spots[next - 3].x, spots[next - 3].y);  // he may fall in between
     }
     EXPECT_EQ(Strike(towers[5]).hurt, 0);
 
@@ -72,17 +72,26 @@ TEST_F(Towers, WhoeverLeavesHasRunAway) {
     while (Number(ParamNameDefs::TowerPvpDailyCount) > 0) Caller::Listen();
 }
 
-TEST_F(Towers, PlayersWhoWaitTogetherFightEachOther) {
+TEST_F(Towers, PlayersWhoWaitTogetherFightEachOtherUnlessTheyAreFriends) {
     Give("level 20");
     Caller other{server.address + "/game"};
     const std::int64_t otherID = other.Enter("another device", "Wren");
-    std::ofstream(folder / fmt::format("give-{}.txt", otherID)) << "level 20";
-    while (std::filesystem::exists(folder / fmt::format("give-{}.txt", otherID))) Caller::Listen();
-    for (Caller* const each : {&caller, &other}) {
-        each->SendCall(CGPvpTowerRequest::service, protocol::Encode(CGPvpTowerRequest{}));
+    GiveTo(otherID, "level 20");
+    for (const bool areFriends : {false, true}) {
+        if (areFriends) other.Ask(CGAddFriendRequest{.eType = FriendCell::EType::Friend, .avatarName = "Rowan"});
+        for (Caller* const each : {&caller, &other}) {
+            each->SendCall(CGPvpTowerRequest::service, protocol::Encode(CGPvpTowerRequest{}));
+        }
+        const GCMultiPkInform camps = Await<GCMultiPkInform>(caller, areFriends ? 2 : 1);
+        const auto countIn = [&](const std::vector<GCCheckAvatarParamNotify>& camp) {
+            return std::ranges::count_if(
+                camp, [&](const auto& each) { return each.avatarID == avatar || each.avatarID == otherID; });
+        };
+        EXPECT_EQ(countIn(camps.avatarsCamp1), areFriends ? 2 : 1);
+        EXPECT_EQ(countIn(camps.avatarsCamp2), areFriends ? 0 : 1);
+        EXPECT_EQ(camps.avatarsCamp1.size(), camps.avatarsCamp2.size());
+        for (Caller* const each : {&caller, &other}) each->Ask(CGQuitPvpTowerRequest{});
     }
-    const GCMultiPkInform camps = Await<GCMultiPkInform>(caller);
-    EXPECT_EQ(camps.avatarsCamp1[0].avatarID + camps.avatarsCamp2[0].avatarID, avatar + otherID);
 }
 
 }  // namespace

@@ -1,0 +1,29 @@
+// Who has asked whom to come along: to a duel, or into a team.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <utility>
+
+#include "Clock.h"
+
+class Invitations {
+public:
+    /// They hold for so many seconds.
+    explicit Invitations(std::int64_t patience) : patience(patience) {}
+
+    void Add(std::int64_t inviter, std::int64_t invited) { since[{inviter, invited}] = Now(); }
+    /// He answers, once. False when he hasn't been asked, or too long ago.
+    bool Take(std::int64_t inviter, std::int64_t invited) {
+        const auto asked = since.extract({inviter, invited});
+        return asked && Now() <= asked.mapped() + patience;
+    }
+    /// He wants nobody to come any more.
+    void Withdraw(std::int64_t inviter) {
+        std::erase_if(since, [&](const auto& each) { return each.first.first == inviter; });
+    }
+
+private:
+    const std::int64_t patience;
+    std::map<std::pair<std::int64_t, std::int64_t>, std::int64_t> since;
+};

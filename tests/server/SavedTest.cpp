@@ -1,0 +1,181 @@
+// What players own outlives damage, other tables, and whatever a client asks for.
+#include <ctime>
+#include <nlohmann/json.hpp>
+#include <regex>
+
+#include "server/RulesTest.h"
+
+namespace {
+
+using nlohmann::json;
+namespace fs = std::filesystem;
+
+class Saved : public LocalServerTest {
+protected:
+    static void SetUpTestSuite() {
+        engine::SetContentFolder(CONTENT);
+        GameConfig::Init();
+        TemplateManager::LoadAtOnce();
+    }
+
+    const fs::path file = folder / "server.json";
+
+    /// Two accounts with an avatar each. The first one has some gear, worn and not, and a letter.
+    void Fill(const fs::path& content = CONTENT) {
+        LocalServer server(folder, "127.0.0.1", content);
+        Caller one(server.address + "/game"), other(server.address + "/game");
+        rowan = one.Enter("device");
+        wren = other.Enter("friend", "Wren", 2);
+        const fs::path gifts = folder / fmt::format("give-{}.txt", rowan);
+        std::ofstream(gifts) << "level 30, Gold 5000, worn 410021 9, item 410011, item 100005 30, letter 100005 3";
+        while (fs::exists(gifts)) Caller::Listen();
+    }
+    void Write(const std::string& text) const { std::ofstream(file, std::ios::trunc) << text; }
+    std::string Read() const { return engine::ReadFile(file).value_or(""); }
+
+    static bool IsTold(const Caller& caller, const std::string& key) {
+        const auto messages = caller.Pushed<GCGameMessage>();
+        return std::ranges::any_of(messages, [&](const auto& each) { return std::string(each.content) == key; });
+    }
+    /// With that avatar, which must be there.
+    static void Enter(Caller& caller, const std::string& account, std::int64_t avatar) {
+        caller.Ask(CGEnterGameRequestData{"", 0, account, 0, ""});
+        ASSERT_EQ(caller.Ask(CGSelectAvatarRequestData{avatar}).iAvatarID, avatar) << account;
+        caller.Ask(CGHeartBeatRequestData{});
+    }
+    static int Count(const Caller& caller, int item) {
+        AInventoryComponent bag;
+        for (const auto& update : caller.Pushed<GCBagCellUpdateData>()) bag.OnReceiveInventoryUpdate(update);
+        int count = 0;
+        for (const ABagCell* const cell : bag.AllCells()) count += cell->ContentID == item ? cell->ItemCount : 0;
+        return count;
+    }
+
+    std::int64_t rowan = 0, wren = 0;
+};
+
+TEST_F(Saved, AnOutfitWhoseNumberIsHighIsKeptLikeAnyOther) {
+    constexpr int weapon = 470001;
+    const auto ownedBy = [](Caller& caller) { return caller.Ask(CGSuitListRequest{}).lValidatedSuits; };
+    std::int64_t avatar = 0;
+    {
+        LocalServer server(folder);
+        Caller caller(server.address + "/game");
+        avatar = caller.Enter("device");
+        caller.Ask(CGValidateSuitRequest{weapon});
+        ASSERT_EQ(ownedBy(caller), std::vector{weapon});
+    }
+    LocalServer server(folder);
+    Caller caller(server.address + "/game");
+    Enter(caller, "device", avatar);
+    EXPECT_EQ(ownedBy(caller), std::vector{weapon});
+}
+
+TEST_F(Saved, WhatNoTableHasAnyMoreComesBackWithItsRow) {
+    const fs::path content = folder / "content";
+    fs::create_directories(folder);
+    fs::copy(CONTENT, content, fs::copy_options::recursive);
+    Fill(content);
+    constexpr int sword = 410011, wornSword = 410021;
+    const fs::path table = content / "Configs/EquipConfig.csv";
+    const std::string whole = *engine::ReadFile(table);
+    std::ofstream(table, std::ios::trunc) << std::regex_replace(whole, std::regex("\n4100[12]1,[^\n]*"), "");
+    for (const bool isKnown : {false, true}) {
+        if (isKnown) std::ofstream(table, std::ios::trunc) << whole;
+        LocalServer server(folder, "127.0.0.1", content);
+        Caller one(server.address + "/game"), other(server.address + "/game");
+        Enter(one, "device", rowan);
+        Enter(other, "friend", wren);
+        EXPECT_EQ(Count(one, sword), isKnown);
+        EXPECT_EQ(Count(one, wornSword), isKnown) << "it was worn";
+        EXPECT_EQ(Count(one, 100005), 30);
+        EXPECT_FALSE(IsTold(one, "savedDamaged"));
+    }
+}
+
+TEST_F(Saved, DamageCostsOnlyWhatIsDamagedAndItsOwnerIsTold) {
+    Fill();
+    const std::string whole = Read();
+    const auto with = [&](const char* pointer, const json& value) {
+        json all = json::parse(whole);
+        all[json::json_pointer(pointer)] = value;
+        return all.dump();
+    };
+    const std::string broken = std::string(whole).replace(whole.find("\"cells\""), 3, "###");
+    const struct {
+        const char* what;
+        std::string text;
+        bool isRowanThere = true, isWrenThere = true, isWrenTold = false;
+    } cases[] = {
+        {"a cell of the bag", with("/accounts/device/0/cells/0", 7)},
+        {"how many cells there are", with("/accounts/device/0/cellCount", 2'000'000'000)},
+        {"a letter", with("/accounts/device/0/notes/mail/0/id", "x")},
+        {"all notes", with("/accounts/device/0/notes", 5)},
+        {"when gifts were counted", with("/accounts/device/0/notes/onlineCounted", json())},
+        {"a whole avatar", with("/accounts/device/0", "x"), false},
+        {"the text of one avatar", broken, false},
+        {"the end of the file", whole.substr(0, whole.find("\"friend\"")), true, false, true},
+        {"the last number", with("/lastAvatarID", "x"), true, true, true},
+        {"what the world remembers", with("/world", 5), true, true, true},
+    };
+    for (const auto& [what, text, isRowanThere, isWrenThere, isWrenTold] : cases) {
+        SCOPED_TRACE(what);
+        Write(text);
+        LocalServer server(folder);
+        ASSERT_FALSE(server.address.empty());
+        Caller one(server.address + "/game"), other(server.address + "/game");
+        if (isRowanThere) {
+            Enter(one, "device", rowan);
+            EXPECT_EQ(Count(one, 410011), 1);
+            EXPECT_GT(one.Ask(CGSelectMailListRequest{1}).vMailInfos.size(), 0u);
+        } else {
+            one.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
+            one.Ask(CGHeartBeatRequestData{});
+        }
+        if (isWrenThere) Enter(other, "friend", wren);
+        EXPECT_TRUE(IsTold(one, "savedDamaged"));
+        EXPECT_EQ(IsTold(other, "savedDamaged"), isWrenTold && isWrenThere);
+        EXPECT_GT(Caller(server.address + "/game").Enter("newcomer", "Ada"), std::max(rowan, wren));
+    }
+}
+
+TEST_F(Saved, AFileThatCannotBeReadIsNeverReplaced) {
+    fs::create_directories(file);
+    EXPECT_TRUE(LocalServer(folder).address.empty());
+    EXPECT_TRUE(fs::is_directory(file));
+}
+
+TEST_F(Saved, WhoPlaysOnWithoutBeingSavedIsTold) {
+    LocalServer server(folder);
+    Caller caller(server.address + "/game");
+    caller.Enter("device");
+    while (Read().empty()) Caller::Listen();
+    fs::create_directory(folder / "server.json.new");  // as if the disk was full
+    caller.Ask(CGCreateAvatarRequestData{"Wren", 2});
+    while (!IsTold(caller, "notSaved")) Caller::Listen();
+    EXPECT_TRUE(server.IsRunning());
+}
+
+TEST_F(Saved, TheListOfPaymentsMayHoldWhateverItLikes) {
+    LocalServer server(folder);
+    const std::int64_t avatar = Caller(server.address + "/game").Enter("device");
+    for (const char* const list :
+         {"[1]", "[null]", R"([{"order":5}])", R"([{"order":"A1-1-1","id":7}])", "{}", "[[]]"}) {
+        std::ofstream(folder / "payments.json", std::ios::trunc) << list;
+        Caller caller(server.address + "/game");
+        Enter(caller, "device", avatar);
+        ASSERT_TRUE(server.IsRunning()) << list;
+    }
+}
+
+TEST_F(Saved, WhatPlayersWriteToTheTeamIsKept) {
+    LocalServer server(folder);
+    Caller caller(server.address + "/game");
+    caller.Enter("device");
+    caller.Ask(CGUserResponseRequest{{"Somebody", "1", "More\ndragons!"}});
+    const std::string kept = engine::ReadFile(folder / "feedback.txt").value_or("");
+    EXPECT_NE(kept.find("Rowan ("), kept.npos) << kept;
+    EXPECT_NE(kept.find("More dragons!"), kept.npos) << kept;
+}
+
+}  // namespace

@@ -14,6 +14,7 @@
 #include "net/Connection.h"
 #include "net/Traffic.h"
 #include "results/AvatarRequests.h"
+#include "scene/Data_SceneObjs.h"
 
 using engine::Ref;
 using Words = ConsoleCommand::Words;
@@ -51,7 +52,7 @@ void UnlockLevels(ConsoleDebug& console, const Words& words) {
 }
 
 void ToStart(ConsoleDebug&, const Words&) {
-    if (const Ref<engine::Node> player = engine::FirstTagged("Player")) player->localPosition = {};
+    if (const Ref<engine::Node> player = StaticFuns::GetSelfObject()) player->localPosition = {};
 }
 
 /// The server takes one line in half a second.

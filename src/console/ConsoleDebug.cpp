@@ -84,6 +84,7 @@ void AddConsole() {
 ConsoleDebug::ConsoleDebug()
     : listener([this](Level level, std::string_view line) {
           if (level < Level::Warning) Log(fmt::format("[{:%F %T}]{}", fmt::localtime(std::time(nullptr)), line));
+          if (level == Level::Error) Log(fmt::format("Error: condition{}", line));
       }) {}
 
 void ConsoleDebug::Created() {
@@ -101,9 +102,6 @@ void ConsoleDebug::Removed() {
 }
 
 void ConsoleDebug::FirstFrame() {
-    errorListener.emplace([this](Level level, std::string_view line) {
-        if (level == Level::Error) Log(fmt::format("Error: condition{}", line));
-    });
     SetPriority(aboveAll);
     OnClick("Run", &ConsoleDebug::RunTyped);
     OnClick("RunServer", &ConsoleDebug::RunServerTyped);

@@ -2,7 +2,6 @@
 // server, and one for each order that the server knows.
 #pragma once
 
-#include <optional>
 #include <utility>
 
 #include "console/ConsoleLog.h"
@@ -50,7 +49,6 @@ private:
 
     ConsoleLog lines;
     engine::log::Listener listener;
-    std::optional<engine::log::Listener> errorListener;  // from the first opening on
 
     bool bToBtns = false, mDisplayCmd = false;
     bool isHelpAsked = false;                                      // and the server has yet to answer

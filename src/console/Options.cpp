@@ -19,6 +19,7 @@ constexpr char help[] =
     "  --tour FILE       play a script, then end; the exit code tells whether it passed. - reads the standard input\n"
     "  --gallery FOLDER  save a picture of every layout there, then end\n"
     "  --strips FOLDER   save pictures of what fights show there, then end\n"
+    "  --places FOLDER   save pictures of where levels lead through there, then end\n"
     "  --set KEY=VALUE   replace a setting of content/conf.txt for this run\n"
     "  --content FOLDER  take another content folder\n"
     "  --data FOLDER     keep what the player chose in another folder than the usual one\n";
@@ -40,19 +41,14 @@ bool ReadSize(const char* text, int& width, int& height) {
 
 bool Options::Read(int argc, char** argv) {
     data = engine::Preferences::UsualFolder();
-    constexpr option known[] = {{"server", required_argument, nullptr, 'a'},
-                                {"lang", required_argument, nullptr, 'l'},
-                                {"size", required_argument, nullptr, 'z'},
-                                {"headless", no_argument, nullptr, 'h'},
-                                {"frames", required_argument, nullptr, 'f'},
-                                {"tour", required_argument, nullptr, 't'},
-                                {"gallery", required_argument, nullptr, 'g'},
-                                {"strips", required_argument, nullptr, 'p'},
-                                {"set", required_argument, nullptr, 's'},
-                                {"content", required_argument, nullptr, 'c'},
-                                {"data", required_argument, nullptr, 'd'},
-                                {"help", no_argument, nullptr, '?'},
-                                {}};
+    constexpr option known[] = {
+        {"server", required_argument, nullptr, 'a'},  {"lang", required_argument, nullptr, 'l'},
+        {"size", required_argument, nullptr, 'z'},    {"headless", no_argument, nullptr, 'h'},
+        {"frames", required_argument, nullptr, 'f'},  {"tour", required_argument, nullptr, 't'},
+        {"gallery", required_argument, nullptr, 'g'}, {"strips", required_argument, nullptr, 'p'},
+        {"places", required_argument, nullptr, 'P'},  {"set", required_argument, nullptr, 's'},
+        {"content", required_argument, nullptr, 'c'}, {"data", required_argument, nullptr, 'd'},
+        {"help", no_argument, nullptr, '?'},          {}};
     bool isKnown = true;
     for (int found; isKnown && (found = getopt_long(argc, argv, "", known, nullptr)) != -1;) {
         const std::string value = optarg ? optarg : "";
@@ -65,6 +61,7 @@ bool Options::Read(int argc, char** argv) {
             case 't': tour = value; break;
             case 'g': gallery = value; break;
             case 'p': strips = value; break;
+            case 'P': places = value; break;
             case 'c': content = value; break;
             case 'd': data = value; break;
             case 's': GameConfig::Set(value.substr(0, value.find('=')), value.substr(value.find('=') + 1)); break;

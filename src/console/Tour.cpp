@@ -24,6 +24,7 @@
 #include "net/AClientApis.h"
 #include "net/Connection.h"
 #include "scene/Data_Body.h"
+#include "scene/Data_SceneObjs.h"
 #include "toolkit/Markup.h"
 #include "toolkit/UICamera.h"
 #include "toolkit/UIControls.h"
@@ -122,7 +123,9 @@ const Tour::Kind* Tour::KindOf(const std::string& command) {
          {3, 3,
           [](Tour&, const Step& step) {
               const Ref<Node> node = FindIn(step.Word(0), step.Word(1));
-              return node && "= " + TextOf(*node) == step.Word(2);
+              std::string text = node ? "= " + TextOf(*node) : "";
+              for (std::size_t end; (end = text.find('\n')) != text.npos;) text.replace(end, 1, "\\n");
+              return text == step.Word(2);
           }}},
         {"event", {1, 1, [](Tour& tour, const Step& step) { return tour.HasCome(step.Word(0)); }}},
         {"log", {1, 1, [](Tour& tour, const Step& step) { return tour.WasLogged(step.Word(0)); }}},
@@ -381,8 +384,14 @@ void Tour::ChooseAvatar(const std::string& profession, const std::string& name) 
 
 bool Tour::Give(const std::string& gifts) {
     const std::string file = fmt::format("give-{}.txt", AGameClient::myAvatar().AvatarID);
-    if (isFirstTry) Steer(file, gifts);
-    return !exists(SteeringFile(file)) && !exists(SteeringFile(file + ".refused"));
+    if (isFirstTry) {
+        Steer(file, gifts);
+        isToldOf = false;
+    }
+    if (exists(SteeringFile(file)) || exists(SteeringFile(file + ".refused"))) return false;
+    // What the server has told of it comes before the answer to what is asked now.
+    if (!isToldOf) isToldOf = AClientApis::ServerTimeRequest() || !net::GameServer().IsConnected();
+    return isToldOf && !net::IsOwed<CGServerTimeRequestData>();
 }
 
 bool Tour::SetClock(const std::string& time) {
@@ -455,7 +464,7 @@ bool Tour::Touch(const std::string& screen, const std::string& name) {
 }
 
 bool Tour::IsNear(const std::string& name, float distance) const {
-    const Ref<Node> player = engine::FirstTagged("Player"), other = engine::FindNode(name);
+    const Ref<Node> player = StaticFuns::GetSelfObject(), other = engine::FindNode(name);
     return player && other && Distance(player->Position(), other->Position()) < distance;
 }
 
@@ -464,7 +473,14 @@ bool Tour::Fight(const std::string& screen, const std::string& name) {
         fighter.Rest();
         return true;
     }
-    if (fighter.FightOn()) GiveTime();
+    if (fighter.HasFallen()) {
+        fighter.Rest();
+        // Only what a defeat shows may still come.
+        latest = std::min(latest, engine::Time().realTime + 15);
+        latestOnWall = std::min(latestOnWall, std::chrono::steady_clock::now() + std::chrono::seconds{5});
+    } else if (fighter.FightOn()) {
+        GiveTime();
+    }
     return false;
 }
 

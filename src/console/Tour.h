@@ -15,10 +15,11 @@
 //     walk X Z                    taps the ground there, or the townsman on it, once nobody is in the way
 //     steer X Z                   holds the keys that lead the player's character there, unless he falls
 //     defeat X Z                  strikes what stands there until it has fallen, and returns to it if pushed away
-//     fight SCREEN NODE           strikes one opponent after the other until the screen shows that node
+//     fight SCREEN NODE           strikes one opponent after the other until the screen shows that node; whoever has
+//                                 fallen waits only for what a defeat shows
 //     meet WORD                   until the other player's tour has come to the same step
 //     near NODE DISTANCE          until the player's character is that near to it; away: until it is farther off
-//     check SCREEN NODE = TEXT    until the first label there reads so
+//     check SCREEN NODE = TEXT    until the first label there reads so; \n stands between its lines
 //     gone SCREEN NODE            until it isn't shown any more
 //     slowly                      from now on the game goes no faster than the clock on the wall, as against others
 //     later SECONDS               the clock jumps ahead, as if nothing had happened for so long
@@ -26,7 +27,7 @@
 //     time NAME                   prints the milliseconds since the last such step
 //     trouble WORD                what the local server does wrong from now on; "none" ends it
 //     payment WORD                what becomes of payments from now on: paid, cancelled … (see sdk/Vendors.h)
-//     clock DATE TIME             sets the server's clock: 2030-01-31 23:59, in the time of the whole world
+//     clock DATE TIME             sets the clock on the wall of the server: 2030-01-31 23:59
 //     expect TEXT                 an error in the log with that text is no fault, wherever this stands
 //     open 39                     opens the screen of that kind; see core/Factory_UI.h
 //     open LAYOUT                 shows a layout without its code
@@ -121,6 +122,7 @@ private:
     bool isSlow = false;
     std::chrono::steady_clock::time_point lastFrame;
     bool isFirstTry = false;
+    bool isToldOf = false;  // what was given last: the server has been asked for a word after it
     bool hasTutorial = false;
     bool isHeld = false;     // the finger, on the way into the city
     std::string enteringBy;  // the last screen that it touched there

@@ -6,6 +6,7 @@
 #include "combat/Queries.h"
 #include "engine/Input.h"
 #include "engine/World.h"
+#include "scene/Data_SceneObjs.h"
 
 using engine::Node;
 using engine::Ref;
@@ -16,16 +17,20 @@ namespace {
 constexpr float reach = 3.5f;  // of a blow
 constexpr const char* skills[] = {"1", "2", "3", "4"};
 
-Ref<Node> Player() { return engine::FirstTagged("Player"); }
+Ref<Node> Player() { return StaticFuns::GetSelfObject(); }
 
 }  // namespace
 
-bool TourFighter::SteerTo(Vector3 place, float nearEnough) {
+bool TourFighter::HasFallen() const {
     const Ref<Node> player = Player();
     const Ref<Data_Body> body = player ? player->Get<Data_Body>() : nullptr;
-    if (!body) return false;
-    const bool hasFallen = body->HPMax() > 0 && body->HP() <= 0;
-    const Vector3 way = hasFallen ? Vector3{} : place - player->Position();
+    return body && body->HPMax() > 0 && body->HP() <= 0;
+}
+
+bool TourFighter::SteerTo(Vector3 place, float nearEnough) {
+    const Ref<Node> player = Player();
+    if (!player || !player->Get<Data_Body>()) return false;
+    const Vector3 way = HasFallen() ? Vector3{} : place - player->Position();
     bool isThere = true;
     for (const auto& [key, left] : {std::pair("D", way.x), {"A", -way.x}, {"W", way.z}, {"S", -way.z}}) {
         if (left > nearEnough) {

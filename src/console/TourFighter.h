@@ -6,6 +6,7 @@
 
 class TourFighter {
 public:
+    bool HasFallen() const;
     /// Holds the keys that lead the player's character there, unless he has fallen. True when he has arrived.
     bool SteerTo(engine::Vector3 place, float nearEnough = 1);
 

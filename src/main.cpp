@@ -8,6 +8,7 @@
 #include "console/EffectStrips.h"
 #include "console/Gallery.h"
 #include "console/Options.h"
+#include "console/PlaceSheets.h"
 #include "console/Tour.h"
 #include "core/GameConfig.h"
 #include "engine/Application.h"
@@ -53,16 +54,17 @@ private:
 };
 
 /// Without a server, as the tables lie in the content folder.
-bool SaveStrips(const std::filesystem::path& folder) {
+bool SaveSheets(const Options& options) {
     GameConfig::Init();
     TemplateManager::LoadAtOnce();
     RegisterGame();
-    return SaveEffectStrips(folder) && SaveClipStrips(folder);
+    if (!options.places.empty()) return SavePlaceSheets(options.places);
+    return SaveEffectStrips(options.strips) && SaveClipStrips(options.strips);
 }
 
 int Run(const Options& options) {
     engine::SetContentFolder(options.content);
-    if (!options.strips.empty()) return SaveStrips(options.strips) ? 0 : 1;
+    if (!options.strips.empty() || !options.places.empty()) return SaveSheets(options) ? 0 : 1;
     engine::World world;
     engine::Input& input = engine::TheInput();
     engine::Preferences::Open(options.data);

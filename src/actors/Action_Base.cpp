@@ -13,6 +13,12 @@ void Action_Base::Slide(float distance, float speed) {
     Go(from + node.Forward() * distance, speed);
 }
 
+void Action_Base::EndSlide() {
+    if (!CurPos || slideSpeed == 0) return;
+    Step(*CurPos);
+    StopMove();
+}
+
 void Action_Base::Go(Vector3 point, float speed) {
     path = engine::FindPath(node.Position(), point);
     StopMove();

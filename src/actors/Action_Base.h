@@ -20,6 +20,8 @@ public:
     /// Straight ahead, or back below 0, without a turn. The next slide begins where this one ends, however far the body
     /// has come by then.
     void Slide(float distance, float speed);
+    /// At the end of its time: what is left of it is done at once, as far as one frame goes.
+    void EndSlide();
     void StopMove();
     bool IsMoving() const { return CurPos.has_value(); }
 

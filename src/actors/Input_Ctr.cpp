@@ -8,6 +8,7 @@
 #include "engine/Renderer.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "scene/Data_SceneObjs.h"
 
 using engine::Ref;
 using engine::Vector3;
@@ -26,7 +27,7 @@ void Input_Ctr::Declare(engine::Declaration& declare) {
 }
 
 Ref<Input_Ctr> Input_Ctr::OfPlayer() {
-    const Ref<engine::Node> player = engine::FirstTagged("Player");
+    const Ref<engine::Node> player = StaticFuns::GetSelfObject();
     return player ? player->Get<Input_Ctr>() : nullptr;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/Application.h"
 #include "engine/Input.h"
 #include "engine/World.h"
+#include "scene/Data_SceneObjs.h"
 #include "toolkit/UICamera.h"
 #include "toolkit/UIInput.h"
 
@@ -57,7 +58,7 @@ Vector2 TouchJoystickCity::Stick() const {
 }
 
 void TouchJoystickCity::PerFrame() {
-    if (!player || player->tag != "Player") player = engine::FirstTagged("Player");
+    const Ref<Node> player = StaticFuns::GetSelfObject();
     const Ref<Data_People> data = player ? player->Get<Data_People>() : nullptr;
     if (data) UpdateAvatar(*player, *data);
 }
@@ -90,7 +91,7 @@ void TouchJoystick::Created() {
 
 void TouchJoystick::OnPress(bool isDown) {
     TouchJoystickCity::OnPress(isDown);
-    if (const Ref<Node> player = engine::FirstTagged("Player")) State_Auto::BreakAutoGo(*player);
+    if (const Ref<Node> player = StaticFuns::GetSelfObject()) State_Auto::BreakAutoGo(*player);
     const Ref<UICamera> camera = UICamera::ForLayer(node.layer);
     if (!camera) return;
     const Vector2 finger = CurrentTouch().position;

@@ -19,7 +19,7 @@ protected:
     virtual void UpdateAvatar(engine::Node& player, Data_People& data);
 
 private:
-    engine::Ref<engine::Node> player, centerButton;
+    engine::Ref<engine::Node> centerButton;
     engine::Vector3 center;    // where the knob rests
     engine::Vector2 position;  // how far it was pushed
 };

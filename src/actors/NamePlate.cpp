@@ -241,11 +241,15 @@ Ref<Node> NamePlate::CreatePlayerName(const Ref<Node>& target, const std::string
     const Ref<Node> plate = CreateNameObj(target, "PlayerName");
     if (!plate) return {};
     plate->name = name;
-    plate->At("Name")->Get<UILabel>()->text = PlainText(name, longest);
+    const Ref<UILabel> label = plate->At("Name")->Get<UILabel>();
+    label->text = PlainText(name, longest);
     plate->At("NpcName_01")->Get<UILabel>()->text = title;
     const APVPHonorData* const rank = honor > 0 ? TemplateJunxian::Instance().GetRank(honor) : nullptr;
-    plate->At("Rank")->SetActive(rank);
-    if (rank) plate->At("Rank")->Get<UISprite>()->spriteName = rank->m_sMilitaryResource;
+    if (!rank) return plate;
+    const Ref<UISprite> medal = plate->At("Rank")->Get<UISprite>();
+    medal->spriteName = rank->m_sMilitaryResource;
+    medal->node.localPosition.x = -(label->PrintedSize().x + medal->width) / 2 - 4;  // left of the name
+    medal->node.SetActive(true);
     return plate;
 }
 

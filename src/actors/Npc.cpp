@@ -1,5 +1,6 @@
 #include "actors/Npc.h"
 
+#include "actors/Action_Base.h"
 #include "actors/Ani_Base.h"
 #include "actors/NamePlate.h"
 #include "core/ApiRandom.h"
@@ -9,6 +10,7 @@
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
 #include "engine/World.h"
+#include "scene/Data_SceneObjs.h"
 #include "toolkit/UIWidget.h"
 
 using engine::Node;
@@ -48,7 +50,7 @@ void Npc_Task::FirstFrame() {
 }
 
 void Npc_Task::OnClick() {
-    const Ref<Node> player = engine::FirstTagged("Player");
+    const Ref<Node> player = StaticFuns::GetSelfObject();
     if (!player || Distance(player->Position(), node.Position()) >= reach) return;
     const Ref<Data_Base> data = node.Get<Data_Base>();
     const struct_npc* const row = TemplateNpc::Instance().GetNpc(data->Id);
@@ -85,6 +87,10 @@ void Npc_Task::HideTaskState() {
     if (SpritTaskState) SpritTaskState->node.SetActive(false);
 }
 
+Ref<Node> Npc_Task::Mark() const {
+    return SpritTaskState && SpritTaskState->node.IsActiveInScene() ? Ref<Node>(SpritTaskState->node) : nullptr;
+}
+
 int Npc_Send::npcid() const { return node.Get<Data_Base>()->Id; }
 void Npc_Send::FirstFrame() { ShowName(node); }
 void Npc_Send::OnClick() {
@@ -92,7 +98,8 @@ void Npc_Send::OnClick() {
 }
 
 void Npc_Send::TriggerEnter(engine::Collider& other) {
-    if (other.node.tag == "Player") OnClick();
+    const Ref<Action_Base> action = other.node.tag == "Player" ? other.node.Get<Action_Base>() : nullptr;
+    if (action && action->IsMoving()) OnClick();
 }
 
 Ref<Node> Factory_Npc::CreateNpc(int contentID, int instanceID) {

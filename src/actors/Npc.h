@@ -17,6 +17,8 @@ public:
 
     void TaskStateUpdate(bool bAccetp, bool bEveryDay, bool bComplete);
     void HideTaskState();
+    /// Nothing while he has none.
+    engine::Ref<engine::Node> Mark() const;
 
 private:
     engine::Ref<class UISprite> SpritTaskState;
@@ -29,7 +31,7 @@ public:
     int npcid() const override;
     void FirstFrame() override;
     void OnClick() override;
-    /// The player walks into him; what others do opens nothing here.
+    /// The player walks into him. What others do opens nothing here, nor does coming back to where he stands.
     void TriggerEnter(engine::Collider& other) override;
 };
 

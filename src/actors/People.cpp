@@ -75,6 +75,11 @@ void People_Base::DoProtect(float seconds) {
 
 void People_Base::HideProtection() { ProtectObj->SetActive(false); }
 
+void People_Base::EndProtection() {
+    RemoveTags<Tag_Protect>(node);
+    if (ProtectObj) HideProtection();
+}
+
 void People_Base::GoDead() {
     if (std::exchange(isDead, true)) return;
     StopRoutines();

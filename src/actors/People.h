@@ -20,11 +20,13 @@ public:
     /// Only shows the damage: somebody else tells what it leaves.
     void HitBloodReduceDirect(float bloodReduce, ACreatureBase& attacker, int curHp) override;
     void GoDead() override;
+    bool IsDead() const { return isDead; }  // it lies there; its life may have ended before
     void Revive();
     /// On the battle's screen, or over his head.
     void RefreshBloodShow();
     /// Nothing can hit it for so many seconds.
     void DoProtect(float seconds);
+    void EndProtection();
 
 private:
     void GoBeaten();

@@ -2,6 +2,7 @@
 
 #include "actors/Tags.h"
 #include "engine/World.h"
+#include "scene/Data_SceneObjs.h"
 
 using engine::Node;
 using engine::Ref;
@@ -28,6 +29,6 @@ void Profession_Base::HideDirection() {
 }
 
 void ShowDirection::PerFrame() {
-    if (const Ref<Node> player = engine::FirstTagged("Player")) aim.y = player->Position().y;
+    if (const Ref<Node> player = StaticFuns::GetSelfObject()) aim.y = player->Position().y;
     node.LookAt(aim);
 }

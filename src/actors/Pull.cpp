@@ -10,13 +10,16 @@ constexpr engine::Vector3 hight{0, 1.25f, 0};
 
 }  // namespace
 
+void PullLine::Created() { node.localScale = {1, 1, 0}; }
+
 void PullLine::FirstFrame() {
     engine::Destroy(engine::Ref<engine::Node>(node), outTime + backTime);
     timeCount = engine::Time().realTime;
 }
 
 void PullLine::PerFrame() {
-    if (!target || !startPoint) return;
+    if (!target || !target->IsActiveInScene()) return engine::Destroy(engine::Ref<engine::Node>(node));
+    if (!startPoint) return;
     node.LookAt(target->Position() + hight);
     const float whole = std::max(Distance(startPoint->Position(), target->Position()) - 1, 0.f);
     const bool isGrowing = engine::Time().realTime - timeCount < outTime;

@@ -3,12 +3,13 @@
 
 #include "engine/Node.h"
 
-/// Grows from its node to the target, and follows it until the pull is over.
+/// Grows from its node to the target, and follows it until the pull is over, or the target is gone.
 class PullLine : public engine::Behaviour {
 public:
     engine::Ref<engine::Node> target, startPoint;
     float outTime = 0, backTime = 0;  // seconds in which it grows, and for which it stays
 
+    void Created() override;
     void FirstFrame() override;
     void PerFrame() override;
 

@@ -6,6 +6,7 @@
 #include "engine/Renderer.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
+#include "scene/Data_SceneObjs.h"
 
 using engine::Ref;
 
@@ -45,15 +46,18 @@ void StaticFuns::OverrideScreenLevel(int level) {
 }
 
 void StaticFuns::ShowScreenLevel() {
-    const Ref<engine::Node> player = engine::FirstTagged("Player");
+    const Ref<engine::Node> player = StaticFuns::GetSelfObject();
     if (!player) return;
     const int level = GetScreenLevel();
     if (const Ref<engine::Node> lamp = player->At("Point light")) {
         lamp->SetActive(level != low);
         if (level != low) LightUp(*lamp);
     }
-    const auto material = engine::LoadMaterial(level == low || level == normal ? "Material/PlayerMaterialNormal"
-                                                                               : "Material/PlayerMaterialLight");
+    constexpr engine::Color bright{1.25f, 1.25f, 1.25f};  // a file can't name more than white
+    const bool isLight = level != low && level != normal;
+    const auto material =
+        engine::LoadMaterial(isLight ? "Material/PlayerMaterialLight" : "Material/PlayerMaterialNormal");
+    if (material && isLight) material->SetColor(bright);
     for (const Ref<engine::Renderer>& part : player->GetAllBelow<engine::Renderer>()) {
         if (part->isSkinned && part->node.tag != "Wing" && material) part->sharedMaterial = material;
     }

@@ -32,7 +32,7 @@ Nodes StaticFuns::Opponents(const Node& body, bool isWithProps) {
     const Ref<Data_SceneObjs> scene = Data_SceneObjs::Instance();
     const PARTY own = body.Get<Data_Body>()->Party;
     Nodes others = scene ? scene->GetPartyOtherAll({own, isWithProps ? own : PARTY::Party3}) : Nodes();
-    std::erase_if(others, [](const Ref<Node>& other) { return !IsAlive(other); });
+    std::erase_if(others, [](const Ref<Node>& other) { return !IsAlive(other) || !other->Get<Body_Base>(); });
     return others;
 }
 

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/Binding.h"
 #include "engine/Node.h"
 #include "scene/Data_Body.h"
 
@@ -20,7 +21,7 @@ namespace StaticFuns {
 
 bool IsAlive(const engine::Ref<engine::Node>& body);
 
-/// The living of all other sides. What only breaks can be left out.
+/// The living of all other sides who can be hit. What only breaks can be left out.
 Nodes Opponents(const engine::Node& body, bool isWithProps = true);
 
 /// Those of them who are in reach, in their order.
@@ -40,6 +41,17 @@ Nodes GetPlayersInMonsterAttackRange(const Reach& reach, HitShape shape, const N
 /// Tells the target how the next hit is to be taken.
 void SetDataHit(engine::Node& target, HitTpye type, const std::string& beatingName, float disBack,
                 engine::Vector3 attackPoint);
+
+/// What a blow does to each whom it meets. Whatever goes wrong with one of them, the others get theirs, and the
+/// attacker goes on.
+template <class Hit>
+void HitEach(const Nodes& met, const Hit& hit) {
+    for (const engine::Ref<engine::Node>& one : met) {
+        if (const engine::Ref<Body_Base> body = one ? one->Get<Body_Base>() : nullptr) {
+            engine::Guard(*body, "hit", [&] { hit(*one, *body); });
+        }
+    }
+}
 
 /// Puts the player on the ground below him; without any, at the safe place.
 void PlayerPosFix(engine::Node& player, engine::Vector3 safePos);

@@ -6,13 +6,6 @@
 namespace ApiDateTime {
 namespace {
 
-std::tm LocalTime() {
-    const std::time_t now = std::time_t(SecondsFromBeginUTC());
-    std::tm local{};
-    localtime_r(&now, &local);
-    return local;
-}
-
 /// Whether the pair of days is over by then.
 bool EndsWithin(std::uint64_t seconds) {
     const std::uint64_t now = SecondsFromBegin();
@@ -25,8 +18,15 @@ std::uint64_t SecondsFromBegin(const std::tm& time) {
     std::tm copy = time;
     return std::uint64_t(timegm(&copy));
 }
-std::uint64_t SecondsFromBegin() { return SecondsFromBegin(LocalTime()); }
-std::uint64_t SecondsFromBeginUTC() { return std::uint64_t(std::time(nullptr) + serverIsAhead); }
+std::uint64_t SecondsFromBegin() { return std::uint64_t(std::time(nullptr) + serverIsAhead); }
+std::uint64_t SecondsFromBeginUTC() { return std::uint64_t(std::time(nullptr)); }
+
+std::int64_t LocalZone() {
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    localtime_r(&now, &local);
+    return timegm(&local) - now;
+}
 
 std::tm TimeFromSeconds(std::int64_t seconds) {
     const std::time_t time = seconds < 0 ? 0 : seconds;
@@ -36,7 +36,7 @@ std::tm TimeFromSeconds(std::int64_t seconds) {
 }
 
 int SecondsFromToday(const std::tm& time) { return time.tm_hour * 3600 + time.tm_min * 60 + time.tm_sec; }
-int SecondsFromToday() { return SecondsFromToday(LocalTime()); }
+int SecondsFromToday() { return SecondsFromToday(TimeFromSeconds(std::int64_t(SecondsFromBegin()))); }
 
 bool IsSameDay(std::uint64_t seconds) { return IsSameDay(seconds, SecondsFromBegin()); }
 bool IsSameWeek(std::uint64_t seconds) { return IsSameWeek(seconds, SecondsFromBegin()); }

@@ -1,5 +1,5 @@
 // Times as whole seconds since 1970, and whether two of them fall on one day, week or pair of days. Weeks begin on
-// Monday. The server's clock is that of core/UEventUpdater.h; these follow it.
+// Monday.
 #pragma once
 
 #include <cstdint>
@@ -10,17 +10,20 @@ namespace ApiDateTime {
 inline constexpr std::int64_t secondsOfDay = 86400, secondsOfWeek = 7 * secondsOfDay,
                               secondsOfTwoDays = 2 * secondsOfDay;
 
-/// On the clock on the player's wall, whatever the time zone: days begin at his midnight. And on that of the whole
-/// world, which is what travels as the server's time.
+/// On the clock on the server's wall, whatever the player's time zone: days begin at its midnight. All moments that are
+/// stored or travel are such. Until the server has told its time, it is the clock on the player's wall.
 std::uint64_t SecondsFromBegin();
+/// On the clock of the whole world, as this machine knows it.
 std::uint64_t SecondsFromBeginUTC();
-/// Of this machine's clock, in seconds; both of the above follow the server's.
-inline std::int64_t serverIsAhead = 0;
+/// By how many seconds the first is ahead of the second. A change to summer time counts from the next start on, so that
+/// no hour comes twice.
+std::int64_t LocalZone();
+inline std::int64_t serverIsAhead = LocalZone();
 std::uint64_t SecondsFromBegin(const std::tm& time);
 
 /// A negative time counts as 0.
 std::tm TimeFromSeconds(std::int64_t seconds);
-/// Since midnight; without a time, on the player's wall.
+/// Since midnight; without a time, on the server's wall.
 int SecondsFromToday(const std::tm& time);
 int SecondsFromToday();
 
@@ -32,7 +35,7 @@ constexpr std::uint64_t TwoDaysOf(std::uint64_t seconds) { return seconds / seco
 constexpr bool IsSameDay(std::uint64_t a, std::uint64_t b) { return DayOf(a) == DayOf(b); }
 constexpr bool IsSameWeek(std::uint64_t a, std::uint64_t b) { return WeekOf(a) == WeekOf(b); }
 
-// With the present moment, on the player's wall.
+// With the present moment, on the server's wall.
 
 bool IsSameDay(std::uint64_t seconds);
 bool IsSameWeek(std::uint64_t seconds);

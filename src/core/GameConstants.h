@@ -15,6 +15,7 @@ inline constexpr char AppVersion[] = "appv";
 inline constexpr char PlatformKey[] = "platform";
 inline constexpr char Facebook[] = "facebook";  // the kind of account that can be bound to this one
 inline constexpr char FbIdKey[] = "fbid";
+inline constexpr char PlayedKey[] = "playing";  // avatars that are in the world, in other games
 inline constexpr char NewPlayer[] = "npl";
 inline constexpr char Operation[] = "opr";
 inline constexpr char CreateAvatar[] = "crt";
@@ -24,6 +25,7 @@ inline constexpr char NickName[] = "nik";
 
 inline constexpr int AirPlaneTicketId = 600126;  // an item
 inline constexpr int ClientSideClose = 3666;     // how a connection ends that the client closes
+inline constexpr int PlayedElsewhere = 4001;     // how it ends when another game has taken over the avatar
 
 // Rows of the tutorial that open a function, and one of the help.
 

@@ -11,3 +11,13 @@ std::int64_t JsonHelper::GetInt64(const std::string& text, const char* member, s
     if (found->is_string()) return typeParser::Int64Parse(found->get<std::string>(), otherwise);
     return found->is_number_integer() ? found->get<std::int64_t>() : otherwise;
 }
+
+std::vector<std::int64_t> JsonHelper::GetInt64s(const std::string& text, const char* member) {
+    const auto values = nlohmann::json::parse(text, nullptr, false);
+    std::vector<std::int64_t> numbers;
+    if (!values.is_object() || !values.contains(member)) return numbers;
+    for (const auto& each : values.at(member)) {
+        if (each.is_number_integer()) numbers.push_back(each.get<std::int64_t>());
+    }
+    return numbers;
+}

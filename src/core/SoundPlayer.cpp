@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "engine/World.h"
+#include "toolkit/UICamera.h"
 
 using engine::Node;
 using engine::Ref;
@@ -34,9 +35,14 @@ Ref<Node> Ear() {
     for (const Ref<engine::AudioListener>& ear : engine::TheWorld().Scene().GetAllBelow<engine::AudioListener>()) {
         return ear->IsActive() ? Ref<Node>(ear->node) : nullptr;
     }
-    const Ref<Node> camera = CameraNode();
-    if (camera) camera->Add<engine::AudioListener>();
-    return camera;
+    if (const Ref<Node> camera = CameraNode()) {
+        camera->Add<engine::AudioListener>();
+        return camera;
+    }
+    // Before the first scene with a world there are only screens. Their camera outlives them all: as a listener it
+    // would be far from whatever sounds there later.
+    const std::vector<Ref<UICamera>> cameras = UICamera::Active();
+    return cameras.empty() ? nullptr : Ref<Node>(cameras.front()->node);
 }
 
 }  // namespace

@@ -1,7 +1,5 @@
 #include "core/UEventUpdater.h"
 
-#include <ctime>
-
 #include "core/ApiDateTime.h"
 #include "engine/World.h"
 
@@ -27,12 +25,7 @@ void UEventUpdater::StartDetect() {
 void UEventUpdater::StopDetect() { valid = false; }
 
 void UEventUpdater::OnReceiveServerTime(std::int64_t seconds) {
-    receivedServerTime = seconds;
-    ApiDateTime::serverIsAhead = seconds - std::int64_t(std::time(nullptr));
-    receivedAt = engine::Time().realTime;
+    ApiDateTime::serverIsAhead = seconds - std::int64_t(ApiDateTime::SecondsFromBeginUTC());
 }
 
-std::int64_t UEventUpdater::curServerTime() const {
-    if (receivedServerTime == 0) return std::int64_t(ApiDateTime::SecondsFromBeginUTC());
-    return receivedServerTime + std::int64_t(engine::Time().realTime - receivedAt);
-}
+std::int64_t UEventUpdater::curServerTime() const { return std::int64_t(ApiDateTime::SecondsFromBegin()); }

@@ -10,10 +10,9 @@ class UEventUpdater : public engine::Behaviour {
 public:
     void FixedStep() override;
 
-    /// Sets the clock, in whole seconds since 1970. Until the server tells its time, the local time is taken.
+    /// Sets the clock of core/ApiDateTime.h, in whole seconds since 1970. It goes on also while no frame runs.
     void OnReceiveServerTime(std::int64_t seconds);
     std::int64_t curServerTime() const;
-    bool knowsServerTime() const { return receivedServerTime > 0; }
 
     // Heartbeats go out every ten seconds while they are on.
 
@@ -22,8 +21,6 @@ public:
     static inline std::function<void()> sendHeartBeats;
 
 private:
-    std::int64_t receivedServerTime = 0;
-    double receivedAt = 0;  // real time
     float elapsedTime = 0;  // since the last heartbeat
     bool valid = false;
 };

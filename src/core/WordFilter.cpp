@@ -8,11 +8,17 @@
 namespace WordFilter {
 namespace {
 
-std::vector<std::u32string> s_filters;
+std::vector<std::u32string> s_filters, titlesOfOthers;
 
 std::u32string Upper(std::u32string text) {
     for (char32_t& letter : text) letter = char32_t(std::towupper(wint_t(letter)));
     return text;
+}
+
+std::vector<std::u32string> AllUpper(const std::vector<std::string>& words) {
+    std::vector<std::u32string> upper;
+    for (const std::string& word : words) upper.push_back(Upper(ToUnicode(word)));
+    return upper;
 }
 
 /// First and last letter of the word in the text, from that place on; the first is npos when it doesn't occur. There is
@@ -32,10 +38,8 @@ std::pair<std::size_t, std::size_t> Find(const std::u32string& text, const std::
 
 }  // namespace
 
-void SetWords(std::vector<std::string> words) {
-    s_filters.clear();
-    for (const std::string& word : words) s_filters.push_back(Upper(ToUnicode(word)));
-}
+void SetWords(std::vector<std::string> words) { s_filters = AllUpper(words); }
+void SetTitles(std::vector<std::string> titles) { titlesOfOthers = AllUpper(titles); }
 
 bool filter(std::string_view content, std::string& result_str, int filter_deep, bool check_only, bool bTrim,
             char replace_str) {
@@ -49,7 +53,7 @@ bool filter(std::string_view content, std::string& result_str, int filter_deep, 
     std::u32string upper = Upper(text);
     const char32_t mask = char32_t(replace_str);
     bool isFound = false;
-    for (std::u32string word : s_filters) {
+    for (std::u32string word : check_only ? titlesOfOthers : s_filters) {
         std::erase(word, mask);
         if (word.empty()) continue;
         // What was masked holds no letter of the word, so the search goes on behind it.

@@ -1,4 +1,4 @@
-// Finds words that players may not use in names and chat, also with other letters in between.
+// Finds words that players may not use, in chat or as a name, also with other letters in between.
 #pragma once
 
 #include <string>
@@ -7,11 +7,14 @@
 
 namespace WordFilter {
 
-/// The words, in the order in which they are looked for.
+/// What nobody should read in chat, in the order in which it is looked for.
 void SetWords(std::vector<std::string> words);
+/// What no player may call himself.
+void SetTitles(std::vector<std::string> titles);
 
-/// Whether a word occurs in the text, with at most `filter_deep` other letters between two of its own. Unless it is
-/// only asked, `result_str` gets the text with every occurrence masked.
+/// Whether a word occurs in the text, with at most `filter_deep` other letters between two of its own; `result_str`
+/// gets the text with every occurrence masked. With `check_only` the text is a name, held against titles and left as it
+/// is.
 bool filter(std::string_view content, std::string& result_str, int filter_deep, bool check_only, bool bTrim,
             char replace_str = '*');
 

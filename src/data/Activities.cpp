@@ -17,7 +17,33 @@ std::chrono::sys_seconds TimeOf(const std::vector<std::string>& parts) {
     return std::chrono::sys_days(date) + std::chrono::hours(hour) + std::chrono::minutes(minute);
 }
 
+constexpr int aMinute = 60, beforeRunning = 2 * aMinute, wholeRound = 10 * aMinute;
+constexpr std::pair<EActivitySection, int> sectionsOfRound[] = {{EActivitySection::Preparing, beforeRunning},
+                                                                {EActivitySection::Running, 7 * aMinute},
+                                                                {EActivitySection::Wait, aMinute}};
+
+/// Each activity begins two minutes after the one before.
+std::int64_t SinceFirstRound(EActivity activity, std::int64_t now) { return now - 2 * aMinute * (int(activity) - 1); }
+
 }  // namespace
+
+ActivityMoment MomentOf(EActivity activity, std::int64_t now) {
+    const std::int64_t since = SinceFirstRound(activity, now);
+    ActivityMoment moment{EActivitySection::Wait, 0, since / wholeRound};
+    int passed = int(since % wholeRound);
+    for (const auto& [section, length] : sectionsOfRound) {
+        moment.section = section;
+        moment.left = length - passed;
+        if (moment.left > 0) break;
+        passed -= length;
+    }
+    return moment;
+}
+
+std::int64_t OpeningOf(EActivity activity, std::int64_t now) {
+    const std::int64_t opening = now - SinceFirstRound(activity, now) % wholeRound + beforeRunning;
+    return MomentOf(activity, now).section == EActivitySection::Wait ? opening + wholeRound : opening;
+}
 
 void AActivityData::OnReceiveATimeSession(const std::vector<std::string>& sArrayStart,
                                           const std::vector<std::string>& sArrayEnd, int iLastMinutes, int intArg) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <chrono>
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -50,6 +51,17 @@ struct AActivePointDataLoader : Registry<AActivePointDataLoader> {
 enum class EActivity { Start, GuessWhat, WorldBoss, MultiPvp, RobPvp, KingGame, PVP1V1, Num };
 enum class EActivityPeriod { NoLoop, Day, Week, Month, Year, Invalid };
 enum class EActivitySection { Wait, Preparing, Running };
+
+/// Where an activity stands in its round. All have six rounds an hour, all day long, one activity soon after the other:
+/// so nobody waits long for any of them.
+struct ActivityMoment {
+    EActivitySection section;  // Preparing for two minutes, then Running for seven, and Wait for one
+    int left;                  // seconds until the next section
+    std::int64_t round;        // all three sections of a round have the same number
+};
+ActivityMoment MomentOf(EActivity activity, std::int64_t now);
+/// The second in which it runs again, or has begun to.
+std::int64_t OpeningOf(EActivity activity, std::int64_t now);
 
 /// When an activity is open: month, day, hour and minute count, the year is always 1970.
 struct ActivityArgData {

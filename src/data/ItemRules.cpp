@@ -48,6 +48,8 @@ int GetSlotLevel(EEquipType slot) {
     return found == std::end(levels) ? 1 : found->second;
 }
 
+int MinLevelOf(const AEquipContent& equip) { return std::max(equip.m_iMinUseLevel, GetSlotLevel(equip.m_eEquipType)); }
+
 double GetParamFightPower(std::string_view sParam, int ivalue) {
     for (const auto& [name, worth] : worthOfStats) {
         if (sParam == name) return float(ivalue) * worth;

@@ -27,6 +27,8 @@ inline int GetFrame(const AEquipContent& equip, EPropQuality quality) {
 }
 /// From which level on the player can wear something there.
 int GetSlotLevel(EEquipType slot);
+/// Of who wears it.
+int MinLevelOf(const AEquipContent& equip);
 
 /// What so much of a stat adds to the fight power; 0 for a name that doesn't count.
 double GetParamFightPower(std::string_view sParam, int ivalue);

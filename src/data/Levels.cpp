@@ -33,8 +33,8 @@ std::string LevelAStruct::displayColoredName(const int* fightPower, bool bShowFi
 
 std::map<int, int> LevelCStruct::Monsters() const {
     std::map<int, int> monsters;
-    for (const std::string& groups : iMonsterIdCount) {
-        for (const std::string_view group : typeParser::Split(groups, '|')) {
+    for (int wave = 0; wave < std::min(iWaveCount, int(iMonsterIdCount.size())); ++wave) {
+        for (const std::string_view group : typeParser::Split(iMonsterIdCount[std::size_t(wave)], '|')) {
             const std::vector<int> kind = typeParser::StringToArray(group, ',');
             if (kind.size() == 2) monsters[kind[0]] += kind[1];
         }
@@ -42,23 +42,23 @@ std::map<int, int> LevelCStruct::Monsters() const {
     return monsters;
 }
 
-std::map<int, int> LevelAStruct::Monsters() const {
+const LevelCStruct* LevelCubeStruct::Waves(std::size_t area) const {
     constexpr int startsWaves = 2;
+    const std::vector<int> events = typeParser::StringToArray(cubeEvent.at(area), '|');
+    const std::vector<int> values = typeParser::StringToArray(cubeEventPara.at(area), '|');
+    const std::size_t event = std::size_t(std::ranges::find(events, startsWaves) - events.begin());
+    return event < values.size() ? TemplateLevelC::Instance().GetLevelCByID(values[event]) : nullptr;
+}
+
+std::map<int, int> LevelAStruct::Monsters() const {
     std::map<int, int> monsters;
     const LevelBStruct* const maps = TemplateLevelB::Instance().GetLevelBByID(levelAMapConfig);
     for (const int areas : maps ? maps->levelBCreateEnemyID : std::vector<int>()) {
         const LevelCubeStruct* const row = TemplateLevelCube::Instance().GetLevelCubeByID(areas);
         for (std::size_t area = 0; row && area < row->cubeEvent.size(); ++area) {
-            const std::vector<int> events = typeParser::StringToArray(row->cubeEvent[area], '|');
-            const std::vector<std::string_view> values = typeParser::Split(row->cubeEventPara.at(area), '|');
-            for (std::size_t event = 0; event < std::min(events.size(), values.size()); ++event) {
-                const LevelCStruct* const waves =
-                    events[event] == startsWaves
-                        ? TemplateLevelC::Instance().GetLevelCByID(typeParser::intParse(values[event]))
-                        : nullptr;
-                if (!waves) continue;
-                for (const auto& [id, count] : waves->Monsters()) monsters[id] += count;
-            }
+            const LevelCStruct* const waves = row->Waves(area);
+            if (!waves) continue;
+            for (const auto& [id, count] : waves->Monsters()) monsters[id] += count;
         }
     }
     return monsters;

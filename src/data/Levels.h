@@ -101,6 +101,8 @@ struct TemplateLevelB : Rows<LevelBStruct>, Registry<TemplateLevelB> {
     const LevelBStruct* GetLevelBByID(int id) const { return Find(id); }
 };
 
+struct LevelCStruct;
+
 /// The areas of a map. Lists have one entry for each; the texts are lists themselves, which the battle reads.
 struct LevelCubeStruct {
     int iID = 0;
@@ -110,6 +112,9 @@ struct LevelCubeStruct {
     std::vector<std::string> cubeTrigger;                 // the node that the player enters
     std::vector<std::string> cubeEvent, cubeEventPara;    // 1 raises walls, 2 starts waves, 5 a guide
     std::vector<std::string> unLockRule, unLockRulePara;  // 1: all are dead; 2: those monsters are
+
+    /// Nothing when no monsters come there.
+    const LevelCStruct* Waves(std::size_t area) const;
 };
 struct TemplateLevelCube : Rows<LevelCubeStruct>, Registry<TemplateLevelCube> {
     const LevelCubeStruct* GetLevelCubeByID(int iID) const { return Find(iID); }
@@ -127,7 +132,7 @@ struct LevelCStruct {
     std::vector<std::string> iMonsterMaxEveryGroup, iMonsterBornInterval;
     std::vector<std::string> iMonsterNextCondition, iMonsterNextConditionPara;
 
-    /// How many of which monsters there are in all, by id.
+    /// How many of which monsters come in all, by id.
     std::map<int, int> Monsters() const;
 };
 struct TemplateLevelC : Rows<LevelCStruct>, Registry<TemplateLevelC> {

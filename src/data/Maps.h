@@ -8,6 +8,9 @@
 #include "engine/Math.h"
 
 /// Where something stands, and on which map.
+/// Where everybody comes into the city for the first time.
+constexpr engine::Vector3 cityEntrance{-0.077f, 1.502f, -6.572f};
+
 struct AMapData {
     static constexpr int InvalidMapID = 0;
 

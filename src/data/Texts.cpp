@@ -6,6 +6,11 @@
 
 std::string TemplateLocalText::GetText(const std::string& id) { return ValueIn(Instance().dicTexts, id, id); }
 
+std::string TemplateLocalText::NeedsLevel(int level) {
+    const std::string text = GetText("needlevel"), filled = FormatText(text, {std::to_string(level)});
+    return filled == text ? text + std::to_string(level) : filled;
+}
+
 std::string TemplateLocalText::WithLines(std::string_view text, std::string_view mark) {
     std::string lines;
     for (std::size_t end; (end = text.find(mark)) != text.npos; text.remove_prefix(end + mark.size())) {

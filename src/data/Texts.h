@@ -22,11 +22,18 @@ struct TemplateLocalText : Registry<TemplateLocalText> {
     static std::string Format(const std::string& id, const Arguments&... arguments) {
         return FormatText(GetText(id), {fmt::format("{}", arguments)...});
     }
+    /// "Needs level 14". In a text without a place for it, the number comes last.
+    static std::string NeedsLevel(int level);
     /// The text with every such mark turned into a line feed.
     static std::string WithLines(std::string_view text, std::string_view mark);
 };
 
 inline std::string GetText(const std::string& id) { return TemplateLocalText::GetText(id); }
+/// A level where there is little room, the same everywhere.
+template <class Level>
+std::string LevelMark(const Level& level) {
+    return fmt::format("Lv.{}", level);
+}
 
 struct strloadingtips {
     int Id = 0;

@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_image.h>
+#include <fmt/format.h>
 
 #include <stdexcept>
 #include <unordered_map>
@@ -62,6 +63,15 @@ void main() {
     }
 })";
 
+/// The one that is bound, also where it is shown smaller.
+void SmoothTexture() {
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
+        glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+    }
+}
+
 /// Nothing when the file is no picture.
 GLuint LoadPicture(const std::filesystem::path& file) {
     SDL_Surface* const loaded = IMG_Load(file.c_str());
@@ -77,11 +87,7 @@ GLuint LoadPicture(const std::filesystem::path& file) {
     glPixelStorei(GL_UNPACK_ROW_LENGTH, pixels->pitch / 4);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, pixels->w, pixels->h, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels->pixels);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
-    glGenerateMipmap(GL_TEXTURE_2D);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
-        glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
-    }
+    SmoothTexture();
     SDL_FreeSurface(pixels);
     return texture;
 }
@@ -191,6 +197,32 @@ struct Canvas::Parts {
         glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
         glBindFramebuffer(GL_READ_FRAMEBUFFER, whole->frame);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, fine->frame);
+    }
+
+    /// A texture of what the function draws; its lowest row comes first.
+    GLuint Paint(int wide, int high, const std::function<void()>& draw) {
+        Flush();
+        const bool isClipped = glIsEnabled(GL_SCISSOR_TEST);
+        glDisable(GL_SCISSOR_TEST);
+        const Target drawn(wide, high, samples, true);
+        glViewport(0, 0, wide, high);
+        glClearColor(0, 0, 0, 0);
+        glClear(GL_COLOR_BUFFER_BIT);
+        draw();
+        GLuint picture = 0, frame = 0;
+        glGenTextures(1, &picture);
+        glBindTexture(GL_TEXTURE_2D, picture);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, wide, high, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+        glGenFramebuffers(1, &frame);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame);
+        glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture, 0);
+        glBlitFramebuffer(0, 0, wide, high, 0, 0, wide, high, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        glDeleteFramebuffers(1, &frame);
+        SmoothTexture();
+        glBindFramebuffer(GL_FRAMEBUFFER, fine->frame);
+        glViewport(0, 0, width, height);
+        if (isClipped) glEnable(GL_SCISSOR_TEST);
+        return picture;
     }
 
     Vector2 Turned(Vector2 place) const {
@@ -347,6 +379,17 @@ bool Canvas::Picture(Rect place, const std::string& path, Color tint) {
     parts->Use(entry->second);
     parts->AddPicture(place, {0, 0, 1, 1}, tint, tint);
     return true;
+}
+
+void Canvas::Painted(Rect place, const std::string& name, Color tint,
+                     const std::function<void(Canvas& canvas, Vector2 size)>& paint) {
+    constexpr int height = 320;  // twice what screens show, since the edges aren't always smooth
+    const int width = int(std::round(place.width / place.height * 8) / 8 * height);
+    if (width < 1 || width > 4 * height) return;
+    GLuint& picture = parts->pictures[fmt::format("{} {}", name, width)];
+    if (!picture) picture = parts->Paint(width, height, [&] { paint(*this, {float(width), float(height)}); });
+    parts->Use(picture);
+    parts->AddPicture(place, {0, 1, 1, -1}, tint, tint);
 }
 
 SolidBatch& Canvas::Solids() {

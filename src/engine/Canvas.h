@@ -2,6 +2,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -58,6 +59,11 @@ public:
 
     /// The picture in content/PATH, stretched; false when there is none.
     bool Picture(Rect place, const std::string& path, Color tint);
+
+    /// Another picture, as wide and high as the place asks for. `paint` draws it when the first such place needs it, as
+    /// large as it is told; from then on it is kept under that name.
+    void Painted(Rect place, const std::string& name, Color tint,
+                 const std::function<void(Canvas& canvas, Vector2 size)>& paint);
 
     /// What is drawn with it comes over all that was drawn before.
     SolidBatch& Solids();

@@ -12,8 +12,8 @@ namespace engine {
 void RegisterEngine() {
     RegisterComponents({&TypeOf<AudioListener>(), &TypeOf<AudioSource>(), &TypeOf<BoxCollider>(), &TypeOf<Camera>(),
                         &TypeOf<CapsuleCollider>(), &TypeOf<CharacterController>(), &TypeOf<ClipPlayer>(),
-                        &TypeOf<Light>(), &TypeOf<NavigationAgent>(), &TypeOf<ParticleSystem>(), &TypeOf<Renderer>(),
-                        &TypeOf<Trail>()});
+                        &TypeOf<Daylight>(), &TypeOf<Light>(), &TypeOf<NavigationAgent>(), &TypeOf<ParticleSystem>(),
+                        &TypeOf<Renderer>(), &TypeOf<Trail>()});
     RegisterElement("solid", {&TypeOf<Renderer>()});
 }
 

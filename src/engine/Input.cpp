@@ -16,9 +16,14 @@ Touch* Input::Find(int id) {
     return nullptr;
 }
 
+void Input::PointAt(Vector2 position) {
+    pointer = position;
+    isPointing = true;
+}
+
 void Input::Press(int id, Vector2 position) {
     told.push_back([=, this] {
-        pointer = position;
+        PointAt(position);
         if (!Find(id)) touches.push_back({id, position, TouchPhase::Began});
         return true;
     });
@@ -28,7 +33,7 @@ void Input::Move(int id, Vector2 position) {
     told.push_back([=, this] {
         Touch* const touch = Find(id);
         if (touch && touch->phase == TouchPhase::Began) return false;
-        pointer = position;
+        PointAt(position);
         if (touch) {
             touch->position = position;
             touch->phase = TouchPhase::Moved;
@@ -37,10 +42,11 @@ void Input::Move(int id, Vector2 position) {
     });
 }
 
-void Input::Release(int id) {
+void Input::Release(int id, bool isFingertip) {
     told.push_back([=, this] {
         Touch* const touch = Find(id);
         if (touch && touch->phase == TouchPhase::Began) return false;
+        isPointing = !isFingertip;
         if (touch) touch->phase = TouchPhase::Ended;
         return true;
     });
@@ -59,7 +65,7 @@ void Input::LetGo() {
 
 void Input::Point(Vector2 position) {
     told.push_back([=, this] {
-        pointer = position;
+        PointAt(position);
         return true;
     });
 }

@@ -34,6 +34,8 @@ public:
     const std::vector<Touch>& Touches() const { return touches; }
     /// Where the mouse is, or the first touch.
     Vector2 Pointer() const { return pointer; }
+    /// Not once a fingertip was lifted from there.
+    bool IsPointing() const { return isPointing; }
 
     // Keys, by their names: "Escape", "Left Alt", "Down", "A"; also the mouse's "Right Button".
 
@@ -59,7 +61,7 @@ public:
 
     void Press(int id, Vector2 position);
     void Move(int id, Vector2 position);
-    void Release(int id);
+    void Release(int id, bool isFingertip = false);
     /// He can't be seen any more: nothing is held, and what he had pressed isn't clicked.
     void LetGo();
     void Point(Vector2 position);  // without a touch
@@ -74,11 +76,13 @@ public:
 
 private:
     Touch* Find(int id);
+    void PointAt(Vector2 position);
 
     /// Each is a step of the player's. False: not in this frame any more (a touch begins in one and ends in another).
     std::vector<std::function<bool()>> told;
     std::vector<Touch> touches;
     Vector2 pointer;
+    bool isPointing = true;
     std::set<std::string, std::less<>> held, pressed;
     std::vector<Keystroke> keystrokes;
     std::string composed;

@@ -24,6 +24,7 @@ Values values;
 std::set<std::string, std::less<>> changed;  // by this client, since the last Save
 
 std::filesystem::path File() { return folder / "preferences"; }
+std::filesystem::path Copy() { return folder / "preferences.copy"; }
 
 // The file has a line "key<tab>value" for each, and one with their number at the end: without it, it isn't whole.
 
@@ -76,18 +77,22 @@ std::optional<Values> FromText(std::string_view text) {
     return {};
 }
 
-/// What the file holds; nothing when it is missing or damaged. A damaged one is kept under another name: it may hold
-/// the receipt of a purchase.
+/// There, but somebody else's, as after a start by root.
+bool IsLocked() { return access(File().c_str(), F_OK) == 0 && access(File().c_str(), R_OK) != 0; }
+
+/// What the file holds, or its copy when it is missing or damaged; nothing without both. A damaged one is kept under
+/// another name: it may hold the receipt of a purchase.
 std::optional<Values> Read() {
-    const std::optional<std::string> text = ReadFile(File());
-    if (!text) return {};
-    if (std::optional<Values> read = FromText(*text)) return read;
-    std::filesystem::path aside = File();
-    aside += ".damaged-" + std::to_string(std::time(nullptr));
-    std::error_code error;
-    std::filesystem::rename(File(), aside, error);
-    log::Error("the preferences are damaged; they were set aside as {}", aside.string());
-    return {};
+    if (const std::optional<std::string> text = ReadFile(File())) {
+        if (std::optional<Values> read = FromText(*text)) return read;
+        std::filesystem::path aside = File();
+        aside += ".damaged-" + std::to_string(std::time(nullptr));
+        std::error_code error;
+        std::filesystem::rename(File(), aside, error);
+        log::Error("the preferences are damaged; they were set aside as {}", aside.string());
+    }
+    const std::optional<std::string> copy = ReadFile(Copy());
+    return copy ? FromText(*copy) : std::nullopt;
 }
 
 /// Held while the file is read and replaced, against other clients. Makes the folder when it isn't there.
@@ -119,10 +124,12 @@ bool Merge(const Lock&) {
             merged[key] = own->second;
         }
     }
-    if (!ReplaceFile(File(), ToText(merged))) {
+    const std::string text = ToText(merged);
+    if (IsLocked() || !ReplaceFile(File(), text)) {
         log::Error("the preferences can't be written to {}", folder.string());
         return false;
     }
+    ReplaceFile(Copy(), text);
     values = std::move(merged);
     changed.clear();
     return true;

@@ -1,7 +1,8 @@
 // What the player's choices leave behind on this machine: numbers and texts by key.
 //
 // Save writes them at once and whole; a crash at any moment leaves the old ones or the new ones. Several clients may
-// share the file: each adds only what it changed itself. A damaged file is set aside, with a line in the log.
+// share the file: each adds only what it changed itself. A damaged file is set aside, with a line in the log, and its
+// copy takes its place: the player's account hangs on what stands there.
 #pragma once
 
 #include <cstdint>

@@ -17,6 +17,7 @@ Value ValueOf(const std::map<std::string, Value>& values, const std::string& nam
 
 ActiveList<Renderer> activeRenderers;
 ActiveList<Light> activeLights;
+ActiveList<Daylight> activeDaylights;
 ActiveList<ParticleSystem> activeParticleSystems;
 ActiveList<Trail> activeTrails;
 
@@ -101,6 +102,18 @@ void Light::Enabled() { activeLights.Add(*this); }
 void Light::Disabled() { activeLights.Remove(*this); }
 
 const std::vector<Ref<Light>>& ActiveLights() { return activeLights.All(); }
+
+void Daylight::Declare(Declaration& declare) {
+    declare.Field("sun", &Daylight::sun);
+    declare.Field("shade", &Daylight::shade);
+    declare.Field("sky", &Daylight::sky);
+    declare.Field("haze", &Daylight::haze);
+}
+
+void Daylight::Enabled() { activeDaylights.Add(*this); }
+void Daylight::Disabled() { activeDaylights.Remove(*this); }
+
+const std::vector<Ref<Daylight>>& ActiveDaylights() { return activeDaylights.All(); }
 
 void ParticleSystem::Declare(Declaration& declare) {
     declare.Field("shape", &ParticleSystem::shape);

@@ -172,10 +172,9 @@ private:
     Placings placings;
 };
 
-}  // namespace
-
-void PaintScene(Canvas& canvas, const Camera& camera) {
-    const Vector2 size = canvas.Size();
+/// What lies in the picture, by which light.
+SolidBatch::View ViewOf(const Camera& camera, Vector2 size, const std::vector<Ref<Light>>& lamps,
+                        const std::vector<Ref<Daylight>>& daylights) {
     const float half = std::tan(camera.fieldOfView / degreesPerRadian / 2);
     SolidBatch::View view{.eye = camera.node.Position(),
                           .rotation = camera.node.Rotation(),
@@ -187,14 +186,25 @@ void PaintScene(Canvas& canvas, const Camera& camera) {
                           .haze = {0.8f, 0.9f, 0.95f},
                           .outline = camera.outline,
                           .isGray = camera.isGray};
-    const auto isSeen = [&](const Component& part) { return camera.cullingMask >> part.node.layer & 1; };
-    for (const Ref<Light>& lamp : ActiveLights()) {
-        if (!isSeen(*lamp) || view.lamps.size() == SolidBatch::mostLamps) continue;
+    for (const Ref<Daylight>& day : daylights) {
+        view.sunlight = day->sun, view.shade = day->shade;
+        view.sky = day->sky, view.haze = day->haze;
+    }
+    for (const Ref<Light>& lamp : lamps) {
+        const bool isSeen = camera.cullingMask >> lamp->node.layer & 1;
+        if (!isSeen || view.lamps.size() == SolidBatch::mostLamps) continue;
         const float strength = lamp->intensity * 0.4f;
         const Color color = lamp->color * Color{strength, strength, strength};
         view.lamps.push_back({lamp->node.Position(), std::max(lamp->range, 0.01f), color, lamp->mask});
     }
+    return view;
+}
 
+}  // namespace
+
+void PaintScene(Canvas& canvas, const Camera& camera) {
+    const auto isSeen = [&](const Component& part) { return camera.cullingMask >> part.node.layer & 1; };
+    const SolidBatch::View view = ViewOf(camera, canvas.Size(), ActiveLights(), ActiveDaylights());
     SolidBatch& batch = canvas.Solids();
     batch.Begin(view);
     Painter painter(batch, view);
@@ -206,6 +216,17 @@ void PaintScene(Canvas& canvas, const Camera& camera) {
     }
     for (const Ref<Trail>& trail : ActiveTrails()) {
         if (isSeen(*trail)) painter.AddTrail(*trail);
+    }
+    batch.Draw();
+}
+
+void PaintPlace(Canvas& canvas, const Node& place, const Camera& camera, Vector2 size) {
+    const SolidBatch::View view = ViewOf(camera, size, place.GetAllBelow<Light>(), place.GetAllBelow<Daylight>());
+    SolidBatch& batch = canvas.Solids();
+    batch.Begin(view);
+    Painter painter(batch, view);
+    for (const Ref<Renderer>& body : place.GetAllBelow<Renderer>()) {
+        if (camera.cullingMask >> body->node.layer & 1) painter.Add(*body);
     }
     batch.Draw();
 }

@@ -14,6 +14,9 @@ namespace engine {
 /// The whole scene, as that camera sees it.
 void PaintScene(Canvas& canvas, const Camera& camera);
 
+/// A scene that is only a template, into a picture of that size.
+void PaintPlace(Canvas& canvas, const Node& place, const Camera& camera, Vector2 size);
+
 /// Models between the widgets of a screen, seen from the front: one unit of the world is that many pixels.
 void PaintModels(Canvas& canvas, const std::vector<Ref<Renderer>>& models, Vector3 eye, Vector2 middle, float pixels);
 

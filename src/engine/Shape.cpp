@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-constexpr float touching = 1e-4f;
+constexpr float contact = 1e-4f;
 
 // Distances are measured to the box inside a shape; what is rounded off is taken away afterwards.
 
@@ -60,7 +60,7 @@ bool BoxesOverlap(const Shape& a, const Shape& b) {
     };
     const auto isApart = [&](Vector3 direction) {
         const float between = std::abs(Dot(b.center - a.center, direction));
-        return between > reach(edges[0], a.half, direction) + reach(edges[1], b.half, direction) + touching;
+        return between > reach(edges[0], a.half, direction) + reach(edges[1], b.half, direction) + contact;
     };
     for (int i = 0; i < 3; ++i) {
         if (isApart(edges[0][i]) || isApart(edges[1][i])) return false;
@@ -116,21 +116,21 @@ Box Around(const Shape& shape) {
                   z = shape.rotation * Vector3{0, 0, shape.half.z};
     const Vector3 reach{std::abs(x.x) + std::abs(y.x) + std::abs(z.x), std::abs(x.y) + std::abs(y.y) + std::abs(z.y),
                         std::abs(x.z) + std::abs(y.z) + std::abs(z.z)};
-    return Box{shape.center - reach, shape.center + reach}.Wider(shape.radius + touching);
+    return Box{shape.center - reach, shape.center + reach}.Wider(shape.radius + contact);
 }
 
 bool Overlap(const Shape& a, const Shape& b) {
     if (Distance(a.center, b.center) > Reach(a) + Reach(b)) return false;
     if (!IsCapsule(a)) return IsCapsule(b) ? Overlap(b, a) : BoxesOverlap(a, b);
     const Nearest nearest(a, b);
-    return Distance(nearest.onAxis, nearest.inside) <= a.radius + b.radius + touching;
+    return Distance(nearest.onAxis, nearest.inside) <= a.radius + b.radius + contact;
 }
 
 Vector3 PushOut(const Shape& capsule, const Shape& b) {
     if (Distance(capsule.center, b.center) > Reach(capsule) + Reach(b)) return {};
     const Nearest nearest(capsule, b);
     const float depth = capsule.radius + b.radius - Distance(nearest.onAxis, nearest.inside);
-    if (depth <= touching) return {};
+    if (depth <= contact) return {};
     const Vector3 away = (nearest.onAxis - nearest.inside).Normalized();
     // Right inside, up is the way out that ends on something.
     return (away == Vector3{} ? Vector3{0, 1, 0} : away) * depth;

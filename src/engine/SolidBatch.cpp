@@ -25,7 +25,7 @@ layout(location = 6) in vec4 color;
 layout(location = 7) in float glow;
 layout(location = 8) in uint lamps;
 uniform mat4 toPicture, toShadow;
-uniform vec3 sun;
+uniform vec3 sun, sunlight, shade;
 invariant gl_Position;
 flat out vec4 surface;
 flat out vec3 inShade;  // the light that comes from everywhere
@@ -39,9 +39,9 @@ void main() {
     // What turns away from the sun has no need of a shadow; some warmth comes round the edge.
     float share = clamp(toSun * 4.0, 0.0, 1.0);
     float warmth = max((toSun + 0.35) / 1.35, 0.0);
-    vec3 cool = mix(vec3(0.56, 0.52, 0.48), vec3(0.56, 0.58, 0.66), up.y * 0.5 + 0.5);  // from the ground, the sky
+    vec3 cool = mix(vec3(0.56, 0.52, 0.48), vec3(0.56, 0.58, 0.66), up.y * 0.5 + 0.5) * shade;  // from below, above
     surface = color;
-    inShade = mix(cool + vec3(0.66, 0.60, 0.48) * warmth * (1.0 - share), vec3(1), glow);
+    inShade = mix(cool + sunlight * warmth * (1.0 - share), vec3(1), glow);
     facing = warmth * share * (1.0 - glow);
     lampsHere = lamps;
     gl_Position = toPicture * vec4(world, 1);
@@ -56,11 +56,11 @@ in vec3 world, shadowPlace;
 uniform sampler2DShadow shadows;
 uniform vec4 lampPlaces[32];  // and how far they reach
 uniform vec3 lampColors[32];
-uniform vec3 haze;
+uniform vec3 haze, sunlight;
 uniform float gray;
 out vec4 color;
 void main() {
-    vec3 light = inShade + vec3(0.66, 0.60, 0.48) * (facing * texture(shadows, shadowPlace));
+    vec3 light = inShade + sunlight * (facing * texture(shadows, shadowPlace));
     vec3 lamps = vec3(0);
     for (uint rest = lampsHere; rest != 0u; rest &= rest - 1u) {
         int lamp = (floatBitsToInt(float(rest & (~rest + 1u))) >> 23) - 127;  // the lowest bit that is left
@@ -424,6 +424,8 @@ void SolidBatch::Draw() {
     Set(lit, "toPicture", toPicture);
     Set(lit, "toShadow", toShadow);
     Set(lit, "sun", view.sun);
+    Set(lit, "sunlight", view.sunlight);
+    Set(lit, "shade", view.shade);
     Set(lit, "haze", view.haze);
     Set(lit, "gray", view.isGray ? 1.f : 0);
     for (std::size_t i = 0; i < view.lamps.size(); ++i) {

@@ -1,6 +1,11 @@
 // The player's window, and what he does in it.
 #pragma once
 
+#include <cstdint>
+#include <optional>
+#include <utility>
+#include <vector>
+
 #include "engine/Input.h"
 #include "engine/Math.h"
 
@@ -26,7 +31,19 @@ public:
     SDL_Window* Handle() const { return window; }
 
 private:
+    /// The mouse, or a fingertip: its screen's number and its own.
+    using Finger = std::pair<std::int64_t, std::int64_t>;
+
+    void Press(Input& input, Finger finger, Vector2 place);
+    /// False when it has pressed nothing.
+    bool Move(Input& input, Finger finger, Vector2 place);
+    void Release(Input& input, Finger finger);
+    /// A button that is let go while the window can't be seen stays held for SDL, which keeps the next press to itself.
+    void HearNextPress(Input& input, Vector2 place);
+
     SDL_Window* window = nullptr;
+    enum class Button { Seen, Held, LetGo } unseen = Button::Seen;
+    std::vector<std::optional<Finger>> touching;  // by the number of its touch: the first is touch 0
 };
 
 }  // namespace engine

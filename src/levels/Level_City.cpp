@@ -10,6 +10,8 @@
 #include "core/MonoInstancePool.h"
 #include "core/SoundPlayer.h"
 #include "core/UEventUpdater.h"
+#include "engine/Layers.h"
+#include "engine/Navigation.h"
 #include "engine/World.h"
 #include "levels/LevelController.h"
 #include "levels/Level_PvP.h"
@@ -19,8 +21,10 @@
 #include "results/PaymentService.h"
 #include "results/ResultEvents.h"
 #include "scene/Cameras.h"
+#include "scene/Data_SceneObjs.h"
 #include "scene/Floor.h"
 #include "scene/NewGuide.h"
+#include "toolkit/UICamera.h"
 #include "ui/hud/UI_Main.h"
 
 using engine::Node;
@@ -29,7 +33,6 @@ using engine::Vector3;
 
 namespace {
 
-constexpr Vector3 gate{-0.077f, 1.502f, -6.572f};  // where everybody comes in for the first time
 constexpr float facing = 168.7911f;
 constexpr int cityRow = 10004;  // of the maps
 
@@ -48,6 +51,14 @@ std::optional<Vector3> LastPlace() {
     const AMapData& place = Me().mapData;
     if (place.x == 0 && place.z == 0) return {};
     return StaticFuns::GetFloorPoint(Vector3{place.x, place.y, place.z});
+}
+
+/// Whether somebody can walk there from the entrance. What a server says of others may be no place at all.
+bool IsGround(Vector3 place) {
+    constexpr float near = 1;
+    if (!std::isfinite(place.Length())) return false;
+    const std::vector<Vector3> way = engine::FindPath(cityEntrance, place);
+    return !way.empty() && Distance(way.back(), {place.x, way.back().y, place.z}) <= near;
 }
 
 /// Of the fight between players that the server has him in: it may have begun while he was elsewhere. None when he has
@@ -79,13 +90,14 @@ void Level_City::EnterCity() {
 
     CreatePara p(me);
     p.isSelf = true;
-    p.pos = LastPlace().value_or(gate);
+    p.pos = LastPlace().value_or(cityEntrance);
     const Ref<Node> body = StaticFuns::CreateScenePlayer(p);
     body->SetEulerAngles({0, facing, 0});
     ModelManager::DoWingOnLoad(body);
     body->Get<Input_Ctr_City>()->PosSend();
 
     if (const Ref<Node> camera = MakeLevelCamera("Prefabs/Camera/Camera_City")) {
+        camera->Get<UICamera>()->eventMask &= ~engine::LayerMask("OtherPlayer");  // taps go past them
         const Ref<Node> aim = engine::CreateNode("CamFinger", body);
         aim->localPosition = {0, 1.3f, 0};
         camera->Add<Camera_Finger>()->target = aim;
@@ -116,7 +128,7 @@ void Level_City::EnterCity() {
 void Level_City::OnComeInCity(const ComeInCityEvent& event) {
     ShowOthers();
     const auto other = others.find(event.SourceId);
-    if (other != others.end()) other->second->Get<Action_Base>()->ToMove(event.position);
+    if (other != others.end() && IsGround(event.position)) other->second->Get<Action_Base>()->ToMove(event.position);
 }
 
 /// Those whom the server shows, and nobody else.
@@ -130,6 +142,7 @@ void Level_City::ShowOthers() {
         }
         CreatePara p(*avatar);
         p.pos = {avatar->mapData.x, avatar->mapData.y, avatar->mapData.z};
+        if (!IsGround(p.pos)) continue;  // until he is told to be somewhere
         const Ref<Node> body = StaticFuns::CreateScenePlayer(p);
         if (!body) continue;
         ModelManager::DoWingOnLoad(body);
@@ -206,7 +219,7 @@ void Level_City::OnMultiPvP(GCMultiPKResult::EResult result) {
 
 /// Whoever puts a wing on takes off.
 void Level_City::DressPlayer() {
-    const Ref<Node> body = engine::FirstTagged("Player");
+    const Ref<Node> body = StaticFuns::GetSelfObject();
     if (!body) return;
     const bool hadWing = ModelManager::HasWing(body);
     ModelManager::Wear(body, SuitPack(Me()));

@@ -30,7 +30,7 @@ using engine::Vector3;
 namespace {
 
 constexpr engine::Color mine{0, 1, 0, 1};
-constexpr engine::Color others[] = {{0, 1, 1, 1}, {1, 0.92f, 0.016f, 1}, {1, 0, 1, 1}, {1, 0.45f, 0.45f, 1}};
+constexpr engine::Color others[] = {{0, 1, 1, 1}, {1, 0.92f, 0.016f, 1}, {1, 0, 1, 1}, {1, 0, 0, 1}};
 
 /// Where everybody starts on this map; in a scene that belongs to no level, in its middle.
 Vector3 StartPoint() {

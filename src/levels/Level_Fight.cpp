@@ -6,9 +6,9 @@
 #include "core/Factory_UI.h"
 #include "core/FightView.h"
 #include "engine/Layers.h"
-#include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "scene/Cameras.h"
+#include "scene/Data_SceneObjs.h"
 #include "toolkit/UICamera.h"
 
 using engine::Node;
@@ -29,7 +29,7 @@ Ref<Node> Level_Fight::CreatePlayer(engine::Vector3 place) {
 
 void Level_Fight::ShowFight() {
     if (const Ref<Node> camera = MakeLevelCamera("Prefabs/Camera/Camera_Duplicate")) {
-        const Ref<Node> player = engine::FirstTagged("Player");
+        const Ref<Node> player = StaticFuns::GetSelfObject();
         camera->Get<Camera_Duplicate>()->target = player;
         camera->SetPosition(player->Position() + engine::Vector3{0, 5, 0});
         // Whoever taps a monster, or where an area begins, means the ground there.
@@ -47,5 +47,5 @@ void Level_Fight::MPRise() {
 }
 
 void Level_Fight::pickedItemCb(const std::string& text) {
-    if (const Ref<Node> player = engine::FirstTagged("Player")) Factory_Num::CreateNum(*player, text, false);
+    if (const Ref<Node> player = StaticFuns::GetSelfObject()) Factory_Num::CreateNum(*player, text, false);
 }

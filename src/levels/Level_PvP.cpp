@@ -13,6 +13,7 @@
 #include "core/Factory_UI.h"
 #include "core/InitValueDefs.h"
 #include "core/Level_Change.h"
+#include "data/Texts.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "ui/screens/pvp/UI_ArenaPlay.h"
@@ -95,7 +96,7 @@ void Level_PvP::CreateFighter(const PvpAvatarInfo& info, const GCPvpBehaviorSess
     engine::Destroy(body->At("Point light"));
     body->SetPosition(isMine ? myPlace : otherPlace);
     StaticFuns::TurnTo(*body, middle);
-    NamePlate::CreatePlayerName(body, fmt::format("{}  Lv{}", info.avatarName, info.avatarLevel), info.avatarHornor);
+    NamePlate::CreatePlayerName(body, fmt::format("{}  {}", info.avatarName, LevelMark(info.avatarLevel)), info.avatarHornor);
     ModelManager::DoWingOnLoad(body);
 
     // He is on no side, so his blows find nobody and go by what was recorded.

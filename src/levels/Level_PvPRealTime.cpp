@@ -167,15 +167,25 @@ void Level_PvPRealTime::OnNetUseSkill(const CGCombatActionRequest& action) {
     }
     if (action.eType == EHit || action.eType == BulletHit) return TakeHit(action);
     const auto other = others.find(action.attackerID);
-    if (other != others.end()) other->second->Get<NetSkill>()->SaveData(action);
+    if (other == others.end()) return;
+    other->second->Get<NetSkill>()->SaveData(action);
+    if (action.skillID != StaticFuns::DodgeIdForRealtimePvp) other->second->Get<People_Base>()->EndProtection();
 }
 
-/// The dead take none until they are revived.
+/// Whoever strikes can be hurt.
+void Level_PvPRealTime::PerFrame() {
+    const Ref<Skill_Base> skill = self->Get<Skill_Base>();
+    if (!skill || !self->Get<Tag_Protect>()) return;
+    self->Get<People_Base>()->EndProtection();
+    if (const Ref<UI_Fight> screen = UI_Fight::Instance()) screen->StopCountDown();
+}
+
+/// The dead take none until they are revived. Their life may have been told to be over before the blow.
 void Level_PvPRealTime::TakeHit(const CGCombatActionRequest& hit) {
     const bool isKnown = hit.attackerID == Me().AvatarID || Me().otherAvatarComponentClient.OnGetAvatar(hit.attackerID);
     const Ref<Node> body = FindPlayer(hit.targetID);
-    if (!isKnown || !StaticFuns::IsAlive(body)) return;
-    const Ref<People_Base> people = body->Get<People_Base>();
+    const Ref<People_Base> people = body ? body->Get<People_Base>() : nullptr;
+    if (!isKnown || !people || people->IsDead()) return;
     body->Get<Data_People>()->SetHP(float(std::max(hit.curHp, 0)));
     if (body == self) people->HitBloodReduceDirect(float(std::max(hit.hurt, 0)), Me(), hit.curHp);
     people->RefreshBloodShow();
@@ -192,7 +202,9 @@ void Level_PvPRealTime::AwaitReturn() {
     constexpr int seconds = 6;
     StaticFuns::GrayScreen(true);
     const Ref<UI_Fight> screen = UI_Fight::Instance();
-    if (screen) screen->SetCountDown(seconds, {*this, &Level_PvPRealTime::TimeLabelRobEnd}, "fuhuodaojishi");
+    if (!screen) return;
+    screen->SetCountDown(seconds, {*this, &Level_PvPRealTime::TimeLabelRobEnd}, "fuhuodaojishi");
+    screen->MoveCountDownToTop();
 }
 
 void Level_PvPRealTime::TimeLabelRobEnd() {

@@ -15,6 +15,7 @@ class AAvatarClient;
 class Level_PvPRealTime : public Level_Fight {
 public:
     void Created() override;
+    void PerFrame() override;
 
 protected:
     // What the fight for the towers does in its own way.

@@ -74,7 +74,7 @@ void Level_PvPTower::TowerAttack(const CGCombatWithMonsterRequest& blow) {
 
 void Level_PvPTower::TakeShot(Node& player, const CGCombatWithMonsterRequest& shot) {
     const Ref<Node> tower = ValueIn(towers, shot.attackerID);
-    if (!tower || !StaticFuns::IsAlive(player)) return;
+    if (!tower || player.Get<People_Base>()->IsDead()) return;
     tower->Get<Monster_Tower>()->UseSkill(tower->Get<Data_Monster>()->SkillB, player, float(shot.hurt), shot.curHp);
     player.Get<Data_People>()->SetHP(float(std::max(shot.curHp, 0)));
     player.Get<People_Base>()->RefreshBloodShow();

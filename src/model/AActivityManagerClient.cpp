@@ -1,7 +1,10 @@
 #include "model/AActivityManagerClient.h"
 
+#include <fmt/chrono.h>
+
 #include <algorithm>
 
+#include "core/ApiDateTime.h"
 #include "engine/Log.h"
 #include "model/AAvatarClient.h"
 
@@ -19,6 +22,10 @@ std::optional<AActivityClient> AActivityManagerClient::GetActivityByType(EActivi
     const AActivityData* const data = AActivityDataLoader::Instance().Find(type);
     if (!data || type <= EActivity::Start || type == EActivity::KingGame || type >= EActivity::Num) return {};
     return AActivityClient{data, ValueIn(sections, type, EActivitySection::Wait)};
+}
+
+std::string AActivityManagerClient::HourOf(EActivity type) {
+    return fmt::format("{:%H:%M}", ApiDateTime::TimeFromSeconds(OpeningOf(type, ATimeManagerClient::TotalSeconds())));
 }
 
 std::optional<GCAnnouncementNotify> AActivityManagerClient::OnReceiveActivityInform(const GCActivityInform& inform) {

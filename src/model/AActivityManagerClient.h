@@ -23,6 +23,8 @@ public:
     /// In the order of the table. The contest for the throne isn't among them.
     std::vector<AActivityClient> AllActivities() const;
     std::optional<AActivityClient> GetActivityByType(EActivity type) const;
+    /// On the server's wall, such as "12:04": the next time at which it opens, or the one at which it did.
+    static std::string HourOf(EActivity type);
     /// Gives the line that announces it; nothing for an activity that the tables don't know.
     std::optional<GCAnnouncementNotify> OnReceiveActivityInform(const GCActivityInform& inform);
 

@@ -121,13 +121,12 @@ int AAvatarCommon::GetTowerRushAccPrice() const {
 }
 
 bool AAvatarCommon::CheckLevelUnlocked(int levelID) const {
-    const ASubLevelData* const level = ALevelDataLoader::Instance().GetSubLevelDataByLevelID(levelID);
-    return level && (level->preLevelID == 0 || levelComponentClient.FindLevelInfo(level->preLevelID));
+    const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(levelID);
+    return level && (level->preLevelID <= 0 || levelComponentClient.FindLevelInfo(level->preLevelID));
 }
 
 bool AAvatarCommon::CheckLevelHasThrough(int levelID) const {
-    const ASubLevelData* const level = ALevelDataLoader::Instance().GetSubLevelDataByLevelID(levelID);
-    return level && levelComponentClient.FindLevelInfo(level->id);
+    return TemplateLevelA::Instance().GetLevelAByID(levelID) && levelComponentClient.FindLevelInfo(levelID);
 }
 
 std::map<int, int> AAvatarCommon::LookupAllPaymentHistory() const {

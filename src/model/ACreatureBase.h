@@ -24,6 +24,8 @@ public:
     bool OnTick(float fDeltaSecond);
     /// Takes back what it has added, if its record says so.
     void OnDestroy();
+    /// Seconds.
+    float TimeLeft() const { return float(iLastTime) * fSepTime - pastTime; }
 
 private:
     float GetTotalValue() const;

@@ -54,6 +54,7 @@ const ParamDef equipParams[] = {
     {"critdamDiamonSuffix", EParamType::Int, ParamRoad::Server},
     {EquipCreateTime, EParamType::Int64},
     {"reddamDiamonSuffix", EParamType::Int, ParamRoad::Server},
+    {RedDam, EParamType::Int, ParamRoad::Passing},
 };
 
 const ParamTable& TheTable() {

@@ -101,5 +101,18 @@ void AChatManagerClient::OnAddChatCell(const GCChatResultData& chatData) {
     std::deque<ChatCell>& lines = dChatHistory[chatData.eChannle];
     lines.push_back(
         {chatData.avatarID, chatData.sAvatarName, chatData.receiverID, chatData.receiverName, chatData.sContent});
+    lastLines.emplace_back(chatData.eChannle, lines.back());
     if (lines.size() > linesOfChannel) lines.pop_front();
+    if (lastLines.size() > linesOfChannel) lastLines.pop_front();
+}
+
+ChatEvent ToEvent(CGChatRequestData::EChannel channel, const ChatCell& line) {
+    ChatEvent event;
+    event.eChannel = int(channel);
+    event.sContent = line.sContent;
+    event.avatarID = line.sSenderID;
+    event.sSenderName = line.sSenderName;
+    event.sReceiverName = line.sReceiverName;
+    event.receiverID = line.sReceiverID;
+    return event;
 }

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "core/Events.h"
 #include "protocol/game.h"
 
 class AAvatarCommon;
@@ -71,4 +72,8 @@ struct AChatManagerClient {
     void OnAddChatCell(const GCChatResultData& chatData);
 
     std::map<CGChatRequestData::EChannel, std::deque<ChatCell>> dChatHistory;
+    std::deque<std::pair<CGChatRequestData::EChannel, ChatCell>> lastLines;  // of all channels, as they came
 };
+
+/// Tells of the line, now or once more.
+ChatEvent ToEvent(CGChatRequestData::EChannel channel, const ChatCell& line);

@@ -12,7 +12,7 @@ using namespace ParamNameDefs;
 
 namespace {
 
-const ParamTable& TheTable() {
+const ParamTable& MissionParams() {
     static constexpr ParamDef params[] = {
         {ContentID}, {Args0, EParamType::String}, {Args1, EParamType::String}, {TargetID}};
     static const ParamTable table(params);
@@ -39,7 +39,7 @@ void DataManager::SetCurTask(std::shared_ptr<AMission> mission) {
 
 AMissionComponent::AMissionComponent(const AGameObj& owner) : owner(owner) {}
 
-AMission::AMission(int contentID) : AGameObj(TheTable()) { InitFromContentID(contentID); }
+AMission::AMission(int contentID) : AGameObj(MissionParams()) { InitFromContentID(contentID); }
 
 void AMission::InitFromContentID(int iContentID) {
     mData = DataSet::Keep(AMissionDataLoader::Instance().OnFindMissionDataByContentID(iContentID));

@@ -13,19 +13,18 @@ const GCTeammateData* ATeamManagerClient::Find(std::int64_t avatarID) const {
     return mate == lTeamMateDatas.end() ? nullptr : &*mate;
 }
 
-const GCTeammateData* ATeamManagerClient::teamleader() const {
-    const GCTeammateData* const leader = Find(iTeamleaderAvatarID);
-    return leader || !lastLeader ? leader : &*lastLeader;
+void ATeamManagerClient::SetTeamleader(std::int64_t avatarID) {
+    iTeamleaderAvatarID = avatarID;
+    if (const GCTeammateData* const mate = Find(avatarID)) leader = *mate;
 }
 
 void ATeamManagerClient::AddTeamMateData(const GCTeammateData& data) {
-    if (!Find(data.iAvatarID)) lTeamMateDatas.push_back(data);
+    if (Find(data.iAvatarID)) return;
+    lTeamMateDatas.push_back(data);
+    if (data.iAvatarID == iTeamleaderAvatarID) leader = data;
 }
 
 void ATeamManagerClient::RemoveTeamMateData(std::int64_t iAvatarID) {
-    const GCTeammateData* const mate = Find(iAvatarID);
-    if (!mate) return;
-    if (iAvatarID == iTeamleaderAvatarID) lastLeader = *mate;
     std::erase_if(lTeamMateDatas, [&](const GCTeammateData& data) { return data.iAvatarID == iAvatarID; });
 }
 
@@ -33,7 +32,7 @@ void ATeamManagerClient::OnQuitTeam() {
     teamID = levelID = 0;
     iTeamleaderAvatarID = 0;
     lTeamMateDatas.clear();
-    lastLeader.reset();
+    leader.reset();
     lTeammates.clear();
 }
 

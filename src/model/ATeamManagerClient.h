@@ -16,8 +16,9 @@ public:
 
     bool InTeam() const { return teamID > 0; }
     bool ImTeamleader() const;
-    /// One who has left stays until there is a new one. Nothing when none was ever known.
-    const GCTeammateData* teamleader() const;
+    /// The last one who was known, until there is a record of the new one. Nothing when none ever was.
+    const GCTeammateData* teamleader() const { return leader ? &*leader : nullptr; }
+    void SetTeamleader(std::int64_t avatarID);
     /// The player among them, in the order in which they came.
     const std::vector<GCTeammateData>& teamMates() const { return lTeamMateDatas; }
 
@@ -34,13 +35,13 @@ public:
 
     int teamID = 0;  // 0: in no team
     int levelID = 0;
-    std::int64_t iTeamleaderAvatarID = 0;
 
 private:
     const AAvatarClient& me;
     const GCTeammateData* Find(std::int64_t avatarID) const;
 
+    std::int64_t iTeamleaderAvatarID = 0;
     std::vector<GCTeammateData> lTeamMateDatas;
-    std::optional<GCTeammateData> lastLeader;  // who has left
+    std::optional<GCTeammateData> leader;
     std::vector<std::shared_ptr<AAvatarClient>> lTeammates;
 };

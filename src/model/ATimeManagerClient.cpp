@@ -11,14 +11,12 @@ engine::Ref<UEventUpdater> Clock() { return MonoInstancePool::getInstance<UEvent
 }  // namespace
 
 std::tm ATimeManager::Now() const {
-    return ApiDateTime::TimeFromSeconds(std::int64_t(ApiDateTime::SecondsFromBegin()) - ApiDateTime::serverIsAhead);
+    return ApiDateTime::TimeFromSeconds(std::int64_t(ApiDateTime::SecondsFromBeginUTC()) + ApiDateTime::LocalZone());
 }
 
 std::int64_t ATimeManagerClient::TotalSeconds() { return Clock()->curServerTime(); }
 
-std::tm ATimeManagerClient::Now() {
-    return Clock()->knowsServerTime() ? ApiDateTime::TimeFromSeconds(TotalSeconds()) : ATimeManager().Now();
-}
+std::tm ATimeManagerClient::Now() { return ApiDateTime::TimeFromSeconds(TotalSeconds()); }
 
 void ATimeManagerClient::OnRememberTime(ETimeType eTimeType) { dTimes[eTimeType] = TotalSeconds(); }
 void ATimeManagerClient::OnClear() { dTimes.clear(); }

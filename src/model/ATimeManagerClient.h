@@ -18,7 +18,7 @@ class ATimeManagerClient {
 public:
     /// Now, in seconds since 1970; the player's own clock until the server has told its time.
     static std::int64_t TotalSeconds();
-    /// The same with its date, as the server's clock shows it; until it has told its time, that on the player's wall.
+    /// The same with its date.
     static std::tm Now();
 
     void OnRememberTime(ETimeType eTimeType);

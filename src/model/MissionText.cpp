@@ -4,6 +4,7 @@
 #include "data/Maps.h"
 #include "data/Monsters.h"
 #include "data/Texts.h"
+#include "model/AAvatarClient.h"
 #include "model/AEquip.h"
 #include "model/AMissionComponent.h"
 
@@ -47,6 +48,19 @@ std::string StaticFuns::GetMissionDes(const AMission* mission, bool bColor) {
         case StrengthSkill: return format("strenSkillTo", target, 0);
         case MatchPvp: return format("dmatchPvp", target, 0);
         case Answer: return format("danswer", target, 0);
-        default: return {};
+        case acquisition:
+        case convoy: return {};
     }
+    return {};  // a number that no table should have
+}
+
+std::string StaticFuns::WhatOpensLevel(int levelID) {
+    const TemplateLevelA& levels = TemplateLevelA::Instance();
+    const LevelAStruct* const level = levels.GetLevelAByID(levelID);
+    if (!level) return {};
+    const LevelAStruct* const before = levels.GetLevelAByID(level->preLevelID);
+    if (before && !Me().CheckLevelUnlocked(levelID)) {
+        return TemplateLocalText::Format("level_after", before->levelASubLevelName);
+    }
+    return Me().GetLevel() < level->avatarLevel ? TemplateLocalText::Format("shouldLv", level->avatarLevel) : "";
 }

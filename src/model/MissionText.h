@@ -1,4 +1,4 @@
-// What a mission asks for, in words.
+// What missions and levels ask for, in words.
 #pragma once
 
 #include <string>
@@ -9,5 +9,7 @@ namespace StaticFuns {
 
 /// With how far the player is, in green or red when that is wanted; empty without a mission.
 std::string GetMissionDes(const AMission* mission, bool bColor);
+/// What the player has to do before he can enter that level; empty when he can.
+std::string WhatOpensLevel(int levelID);
 
 }  // namespace StaticFuns

@@ -70,5 +70,5 @@ SkillSteps StaticFuns::CalUtmostCost(const ASkill& skill, int avatarLevel, int m
         all.skill = std::move(step.skill);
         ++all.count;
     }
-    return all;
+    return all.count == 1 ? NextStep(skill) : all;
 }

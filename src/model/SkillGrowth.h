@@ -24,7 +24,8 @@ int CalCost(float iCost, int level, float ifactor);
 inline bool AllowsStep(const ASkill& skill, int avatarLevel) { return skill.strenSuccessTimes + 1 < avatarLevel; }
 /// The next step, at the price of the quality that it leads to.
 SkillSteps NextStep(const ASkill& skill);
-/// All that the avatar's level allows, each at the price of the quality that it starts from.
+/// All that the avatar's level allows, each at the price of the quality that it starts from. A single one costs what
+/// NextStep says, since the server is asked for the same.
 SkillSteps CalUtmostCost(const ASkill& skill, int avatarLevel, int most = std::numeric_limits<int>::max());
 
 }  // namespace StaticFuns

@@ -61,6 +61,7 @@ public:
     Encoder(const Encoder&) = delete;
 
     std::string Take() const { return {at, std::size_t(end - at)}; }
+    void Clear() { at = end; }
 
     // Each writes a value with its field in front; the caller goes through the fields from the last to the first.
 
@@ -331,7 +332,7 @@ std::string Encode(const Record& record) {
 
 template <class Record>
 Record Decode(std::string_view bytes) {
-    Record record;
+    Record record{};  // an enumeration, too, begins with something
     Decoder decoder(bytes);
     ReadFields(decoder, record);
     return record;

@@ -88,7 +88,12 @@ int GetKeyImpl(const std::type_info& type) {
 void Serialize(int key, const Value& value, protocol::Encoder& encoder) {
     if (!IsKey(key)) return;
     Check(types[key], value);
-    types[key].write(encoder, value.Content());
+    protocol::Encoder own;
+    types[key].write(own, value.Content());
+    const std::string before = encoder.Take();
+    encoder.Clear();
+    encoder.Raw(own.Take());  // it writes from the end to the front
+    encoder.Raw(before);
 }
 
 Value Deserialize(int key, const Value& value, protocol::Decoder& decoder) {

@@ -55,6 +55,7 @@ int GetKeyImpl(const std::type_info& type);
 // What isn't of the key's type throws std::bad_cast. Any enumeration does for another one, and so does a plain
 // std::int32_t. A key that no type has does nothing.
 
+/// Behind what the encoder has already.
 void Serialize(int key, const Value& value, protocol::Encoder& encoder);
 /// Into the given record, or into a new one. For an enumeration the decoder stands in front of the number, behind the
 /// head of its field.

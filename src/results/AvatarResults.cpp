@@ -2,6 +2,7 @@
 #include "core/EventDefs.h"
 #include "core/Events.h"
 #include "core/typeParser.h"
+#include "data/ItemRules.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
@@ -62,8 +63,13 @@ void TellMove(const GCMoveResultData& result, bool bIn) {
                                                      .isMoving = avatar.bMoving});
 }
 
+/// Whom he sees stays: he is on that map already.
 void TakeMoveReply(const GCMoveResultData& result) {
-    myAvatar().mapManagerClient.ReceivedMoveData(result);
+    AAvatarClient& me = myAvatar();
+    if (result.movingAvatar && result.movingAvatar->avatarID == me.AvatarID) {
+        me.Move(result.mapID, *result.movingAvatar);
+    }
+    me.mapManagerClient.ReceivedMoveData(result);
     TellMove(result, result.bIn);
 }
 
@@ -87,6 +93,14 @@ void TellItems(const GCReceiveItemNotify& notify) {
         const auto* const item = FindItem(notify.contentID[i]);
         if (item) CommonTip("rewardItem", {item->m_sName, std::to_string(notify.itemNum[i])});
     }
+}
+
+void TellLevelOfGear(const GCEquipResult& result) {
+    const auto equip = AEquipmentManagerClient::Instance().GetEquipByID(result.equipID);
+    const AEquipContent* const content = equip ? equip->equipContent() : nullptr;
+    const int needed = content ? StaticFuns::MinLevelOf(*content) : 0;
+    CommonTip("EquipFailed",
+              {content ? TemplateLocalText::Format("shouldLv", needed) : TemplateLocalText::GetText("lowlevel")});
 }
 
 std::function<void()> EquipFailed(const char* reason) {
@@ -135,7 +149,7 @@ void OnlineSubsystem::HandleAvatar() {
         })
         .Raise(EventDefs::EquipParamUpdateEvent);
     On<GCEquipResult>().When({{"Success", [](const GCEquipResult& result) { Raise(EventDefs::EquipEvent, result); }},
-                              {"LowLevel", EquipFailed("lowlevel")},
+                              {"LowLevel", TellLevelOfGear},
                               {"AvatarContentIDNotMatch", EquipFailed("contentNotMatch")},
                               {"NoSuchEquip", EquipFailed("noSuchEquip")},
                               {"TimeOut", "EquipTimeOut"}});

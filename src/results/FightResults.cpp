@@ -135,7 +135,7 @@ void OnlineSubsystem::HandleFights() {
                {"InCold", "WBInCold"},
                {"LowLevel", "WBLowLevel"},
                {"BossHasDead", "WBBossHasDead"},
-               {"NotStart", "WBNotStart"},
+               {"NotStart", [] { activityNotOpen(EActivity::WorldBoss, "WBNotStart"); }},
                {"NotInPrepare", "WBNotInPrepare"}})
         .Do([](const GCStartWorldBossResult& result) { myAvatar().GenerateRandomSeeds(result.randomSeedCursor); });
     On<GCWorldBossRankNotify>()
@@ -163,7 +163,7 @@ void OnlineSubsystem::HandleFights() {
         .RaiseAll(EventDefs::KingHandUp);
     On<GCKingGameCheckResult>().RaiseAll(EventDefs::KingFlowerAndEgg);
     On<GCKingGameBetrayResult>()
-        .When({{"LowVipLevel", [] { vipNotEnough(0); }},
+        .When({{"LowVipLevel", [] { vipNotEnough(-1); }},
                {"NotEnoughMoney", diamondNotEnough},
                {"InCold", "cuanweitaikuai"},
                {"NoKing", "meiyouguowang"}})
@@ -171,6 +171,7 @@ void OnlineSubsystem::HandleFights() {
 
     // Many against many.
 
+    const auto tellRobbersHour = [] { activityNotOpen(EActivity::RobPvp, "activityNotStart"); };
     On<GCMultiPKResult>()
         .Do([](const GCMultiPKResult& result) {
             myAvatar().winTime = result.winTime;
@@ -178,10 +179,11 @@ void OnlineSubsystem::HandleFights() {
             myAvatar().pendingHonor = result.honorTime;
         })
         .Raise(EventDefs::MultiPVP, &GCMultiPKResult::eResult)
-        .When({{"ActivityNotStart", "activityNotStart"}, {"LowLevel", lowLevelTip}});
+        .When({{"ActivityNotStart", tellRobbersHour}, {"LowLevel", tellRobbersHour}});
     On<GCMultiPkResultNotify>().RaiseAll(EventDefs::RealTimeResult);
     On<GCPvpTowerResult>()
-        .When({{"LowLevel", lowLevelTip}, {"LowVipLevel", [] { vipNotEnough(0); }}})
+        .When({{"LowLevel", [] { activityNotOpen(EActivity::MultiPvp, "PVPDoubleNotOpen"); }},
+               {"LowVipLevel", [] { vipNotEnough(-1); }}})
         .When({{"Success", [] {}}}, {Event<GCPvpTowerResult>(EventDefs::PVPStopMatch)});
     On<GCMultiPkInform>()
         .Do([](const GCMultiPkInform& inform) { myAvatar().activityManager.SetMultiPkAvatars(inform); })

@@ -114,7 +114,11 @@ void OnlineSubsystem::HandleGrowth() {
                {"AlreadyValidated", "alreadyValidated"},
                {"NotEnoughGold", goldNotEnough},
                {"NotEnoughItems", "suitNotEnoughItem"},
-               {"LowLevel", "lowlevel"},
+               {"LowLevel",
+                [](const GCValidateSuitResult& result) {
+                    const auto* const suit = ASuitDataLoader::Instance().FindSuitDataByContent(result.contentID);
+                    suit ? lowLevelTip(suit->avatarLevel) : lowLevelTip();
+                }},
                {"SystemError", "suitValidateFailed"}});
     On<GCEquitSuitResult>().When(
         &GCEquitSuitResult::bOK,
@@ -149,11 +153,12 @@ void OnlineSubsystem::HandleGrowth() {
                                          {"Fail", "Fail"},
                                          {"NotEnoughGold", goldNotEnough},
                                          {"TempBagFull", "TempBagFull"}});
-    On<GCAstralCreateDiamondResult>().When({{"Success", TakeDrawn<GCAstralCreateDiamondResult, Cause::CreateDiamond>},
-                                            {"Fail", "Fail"},
-                                            {"NotEnoughDiamond", diamondNotEnough},
-                                            {"TempBagFull", "TempBagFull"},
-                                            {"NoVipPrivilege", [] { vipNotEnough(-1); }}});
+    On<GCAstralCreateDiamondResult>().When(
+        {{"Success", TakeDrawn<GCAstralCreateDiamondResult, Cause::CreateDiamond>},
+         {"Fail", "Fail"},
+         {"NotEnoughDiamond", diamondNotEnough},
+         {"TempBagFull", "TempBagFull"},
+         {"NoVipPrivilege", [] { vipNotEnough(EVipWelfare::CanAstralUseDiamond); }}});
     On<GCAstralOTCreateResult>()
         .Do(TakeManyDrawn)
         .When({{"Fail", "Fail"}, {"TempBagFull", TellManyDrawn}, {"NotEnoughGold", TellManyDrawn}})
@@ -185,5 +190,5 @@ void OnlineSubsystem::HandleGrowth() {
                {"Fail", "Fail"},
                {"NotEnoughPoint", "NotEnoughPoint"},
                {"NotEnoughSplit", "NotEnoughSplit"},
-               {"BagFull", "BagFull"}});
+               {"BagFull", "bagFull"}});
 }

@@ -2,6 +2,7 @@
 #include "core/EventDefs.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
+#include "model/MissionText.h"
 #include "net/AClientApis.h"
 #include "results/On.h"
 #include "results/OnlineSubsystem.h"
@@ -37,10 +38,18 @@ void TakeAcceptance(const GCAccepteMissionResult& result) {
     }
 }
 
+void TakeGivenUp(const GCAdaptMissionResult& result) {
+    myAvatar().missionComponentClient.RemoveAcceptedMission(result.missionID, true);
+    const auto& followed = DataManager::CurTask();
+    if (followed && followed->mContentID() == result.missionID) DataManager::SetCurTask(nullptr);
+}
+
 void TakeEntry(const GCEnterLevelResult& result) {
-    if (result.eResult != GCEnterLevelResult::EResult::Success) {
-        AClientApis::curLevelID = 0;
-        return;
+    using enum GCEnterLevelResult::EResult;
+    if (result.eResult != Success) {
+        const std::string missing = StaticFuns::WhatOpensLevel(std::exchange(AClientApis::curLevelID, 0));
+        if (result.eResult != LowLevel) return;
+        return missing.empty() ? lowLevelTip() : TextTip(missing);
     }
     AAvatarClient& me = myAvatar();
     me.monsterParamUp = float(result.iUnderMinLevelMulti);
@@ -101,21 +110,17 @@ void OnlineSubsystem::HandleLevels() {
                                            Raise(EventDefs::TaskSubmitEbent, result.missionID);
                                        }}});
     On<GCAdaptMissionResult>()
-        .When(&GCAdaptMissionResult::bOK, {{true,
-                                            [](const GCAdaptMissionResult& result) {
-                                                myAvatar().missionComponentClient.RemoveAcceptedMission(
-                                                    result.missionID, true);
-                                            }}})
+        .When(&GCAdaptMissionResult::bOK, {{true, TakeGivenUp}})
         .Raise(EventDefs::AdaptMissionEvent, &GCAdaptMissionResult::bOK);
     On<GCRefreshDailyMissionResult>().When({{"NotEnoughMoney", diamondNotEnough},
                                             {"NotEnoughTime", "NotEnoughRefreshDailyMissionTime"},
                                             {"SystemError", "RefreshDailyMissionFailed"}});
-    On<GCCompleteMissionDirectlyResult>().When(
-        {{"NoNeed", "noneedToCompMd"}, {"NotEnoughMoney", diamondNotEnough}, {"LowVipLevel", lowLevelTip}});
+    On<GCCompleteMissionDirectlyResult>().When({{"NoNeed", "noneedToCompMd"},
+                                                {"NotEnoughMoney", diamondNotEnough},
+                                                {"LowVipLevel", [] { vipNotEnough(-1); }}});
 
     On<GCEnterLevelResult>().Do(TakeEntry).When({{"Success", [] { Raise(EventDefs::EnterLevel, true); }},
                                                  {"NoSuchLevel", "noSuchLevel"},
-                                                 {"LowLevel", "lowlevel"},
                                                  {"NotEnoughEnergy", "notEnoughEnergy"},
                                                  {"NotEnoughTimes",
                                                   [] {
@@ -134,7 +139,7 @@ void OnlineSubsystem::HandleLevels() {
                {"Failed", "扫荡失败。"},
                {"NotEnoughMoney", diamondNotEnough}})
         .RaiseAll(EventDefs::RushEvent);
-    On<GCBuySubLevelCountResult>().When({{"NotEnoughMoney", diamondNotEnough}, {"LowVip", lowLevelTip}});
+    On<GCBuySubLevelCountResult>().When({{"NotEnoughMoney", diamondNotEnough}, {"LowVip", [] { vipNotEnough(-1); }}});
     On<GCFetchOneLevelRewardResult>().Raise(EventDefs::FetchOneLevelRewardEvent,
                                             &GCFetchOneLevelRewardResult::lRewards);
     On<GCChallengeSelfResult>().Do(TakeSelf);
@@ -171,11 +176,8 @@ void OnlineSubsystem::HandleLevels() {
             myAvatar().towerRushManager.OnReceiveRushResult(notify.itemContentID, notify.itemNum);
         })
         .Raise(EventDefs::RushNotifyEvent);
-    On<GCTowerStopRushResult>()
-        .Do([] {
-            myAvatar().towerRushManager.OnRushStop();
-            myAvatar().towerRushManager.OnSetSecondsPerCount(0);
-        })
+    On<GCTowerStopRushResult>()  // what it has brought is told until the next one
+        .Do([] { myAvatar().towerRushManager.OnSetSecondsPerCount(0); })
         .Raise(EventDefs::TowerStopRush);
     On<GCTowerAccResult>().When({{"Success",
                                   [](const GCTowerAccResult& result) {
@@ -225,7 +227,7 @@ void OnlineSubsystem::HandleLevels() {
                                      {"LowVipLevel", "notEnoughExchangeNum"}});
     On<GCGoldMineResult>().When({{"OpenSuccess", Event(EventDefs::GoldMine, &GCGoldMineResult::lastSecond)},
                                  {"NotEnoughMoney", diamondNotEnough},
-                                 {"LowVip", [] { vipNotEnough(-1); }}});
+                                 {"LowVip", [] { vipNotEnough(EVipWelfare::GoldMinerCount); }}});
     On<GCGuessWhatStatusResult>().RaiseAll(EventDefs::GuessGameStateEvent);
     On<GCGuessWhatAnswerResult>().Do(TellAnswer);
 }

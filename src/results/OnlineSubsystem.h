@@ -27,6 +27,8 @@ void Init();
 /// The avatars of the account; and one of them, or nothing.
 inline std::vector<AvatarCell> avatarList;
 AvatarCell* FindAvatar(std::int64_t avatarID);
+/// Those of them that were in the world at the sign-in: whoever enters with one ends the game that plays it.
+inline std::vector<std::int64_t> playedElsewhere;
 
 /// Whether the loss of the game server is told. Who closes the connection himself clears it for that one time.
 inline bool s_bNeedTip = true;

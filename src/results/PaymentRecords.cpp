@@ -56,6 +56,8 @@ void ForEach(const Json& all, const char* member, Take&& take) {
     }
 }
 
+std::set<std::int64_t> RefusalsOf(const Json& receipt) { return receipt.value("refusals", std::set<std::int64_t>()); }
+
 }  // namespace
 
 std::string PaymentRecords::DigestOf(const std::string& receipt) {
@@ -65,26 +67,49 @@ std::string PaymentRecords::DigestOf(const std::string& receipt) {
     return fmt::format("{:02x}", fmt::join(digest, digest + bytes, ""));
 }
 
+void PaymentRecords::Open::Ask(std::int64_t buyer, const std::string& newOrder) {
+    if (!order.empty()) earlier.push_back(order);
+    // Nothing comes for the others any more.
+    const std::size_t needed = avatar == buyer ? std::min(owed.size(), earlier.size()) : 0;
+    earlier.erase(earlier.begin(), earlier.end() - std::ptrdiff_t(needed));
+    avatar = buyer;
+    order = newOrder;
+    owed.push_back(std::time(nullptr));
+}
+
 void PaymentRecords::Open::Answer() {
     if (!owed.empty()) owed.pop_back();
 }
 
-void PaymentRecords::DropLapsed() {
-    const std::int64_t now = std::time(nullptr);
-    for (auto& [product, each] : open) {
-        std::erase_if(each.owed, [&](std::int64_t asked) { return std::abs(now - asked) > ApiDateTime::secondsOfDay; });
+std::string PaymentRecords::Open::TakeOrder() {
+    if (order.empty() && !earlier.empty()) {
+        order = std::move(earlier.back());
+        earlier.pop_back();
     }
+    return std::exchange(order, "");
+}
+
+bool PaymentRecords::IsLapsed(std::int64_t since) {
+    return std::abs(std::time(nullptr) - since) > ApiDateTime::secondsOfDay;
+}
+
+void PaymentRecords::DropLapsed() {
+    for (auto& [product, each] : open) std::erase_if(each.owed, IsLapsed);
 }
 
 void PaymentRecords::Release(std::int64_t avatar) {
     ReadReceipts(avatar);
     const auto release = [&](auto& each) {
-        if (each.avatar != avatar) return;
+        if (each.avatar != avatar) return false;
         each.avatar = 0;
         each.order.clear();
+        return true;
     };
-    for (auto& [product, each] : open) release(each);
+    for (auto& [product, each] : open) {
+        if (release(each)) each.earlier.clear();
+    }
     for (Receipt& each : receipts) release(each);
+    std::erase_if(pages, [&](const auto& each) { return each.second.avatar == avatar; });
     std::erase_if(damaged, [&](const auto& each) { return each.second.avatar == avatar; });
 }
 
@@ -99,17 +124,23 @@ PaymentRecords PaymentRecords::Read() {
         } else {  // an earlier version has only counted them
             each.owed.assign(owed.get<std::uint8_t>(), open.at("since").get<std::int64_t>());
         }
+        each.earlier = open.value("earlier", each.earlier);
+    });
+    ForEach(stored, "pages", [&](const std::string& order, const Json& page) {
+        records.pages[order] = {page.at("avatar"), page.at("since")};
     });
     ForEach(stored, "strays", [&](const std::string&, const Json& stray) {
-        records.receipts.push_back({stray.at("avatar"), "", stray.at("product"), stray.at("receipt")});
+        records.receipts.push_back(
+            {stray.at("avatar"), "", stray.at("product"), stray.at("receipt"), RefusalsOf(stray)});
     });
     ForEach(stored, "settled", [&](const std::string&, const Json& digest) { records.settled.insert(digest); });
     ForEach(stored, "kept", [&](const std::string& order, const Json& kept) {
-        Receipt receipt{kept.at("avatar"), order, kept.at("product")};
+        Receipt receipt{kept.at("avatar"), order, kept.at("product"), "", RefusalsOf(kept)};
         records.ReadReceipts(receipt.avatar);
         const auto read = std::ranges::find(records.receipts, order, &Receipt::order);
         if (read != records.receipts.end()) {
             read->product = receipt.product;
+            read->refusals = receipt.refusals;
         } else {
             records.damaged[kept.value("digest", "")] = std::move(receipt);
         }
@@ -140,17 +171,27 @@ std::map<std::string, std::string> PaymentRecords::Texts() const {
         Json& object = objects[KeyOf(avatar)] = Json::object();
         for (const auto& [order, value] : members) object[order] = Json::parse(value);
     }
-    Json all{{"open", Json::object()}, {"strays", Json::array()}, {"settled", settled}, {"kept", Json::object()}};
+    Json all{{"open", Json::object()},
+             {"pages", Json::object()},
+             {"strays", Json::array()},
+             {"settled", settled},
+             {"kept", Json::object()}};
     for (const auto& [product, each] : open) {
-        all["open"][product] = {{"avatar", each.avatar}, {"order", each.order}, {"owed", each.owed}};
+        all["open"][product] = {
+            {"avatar", each.avatar}, {"order", each.order}, {"owed", each.owed}, {"earlier", each.earlier}};
     }
+    for (const auto& [order, each] : pages) all["pages"][order] = {{"avatar", each.avatar}, {"since", each.since}};
     const auto keep = [&](const Receipt& each, const std::string& digest) {
-        all["kept"][each.order] = {{"avatar", each.avatar}, {"product", each.product}, {"digest", digest}};
+        all["kept"][each.order] = {
+            {"avatar", each.avatar}, {"product", each.product}, {"digest", digest}, {"refusals", each.refusals}};
     };
     for (const auto& [digest, each] : damaged) keep(each, digest);
     for (const Receipt& each : receipts) {
         if (each.order.empty()) {
-            all["strays"].push_back({{"avatar", each.avatar}, {"product", each.product}, {"receipt", each.text}});
+            all["strays"].push_back({{"avatar", each.avatar},
+                                     {"product", each.product},
+                                     {"receipt", each.text},
+                                     {"refusals", each.refusals}});
         } else {
             objects[KeyOf(each.avatar)][each.order] = fmt::format("{}|{}", each.avatar, each.text);
             keep(each, DigestOf(each.text));

@@ -6,6 +6,7 @@
 
 #include <ctime>
 
+#include "core/ApiDateTime.h"
 #include "core/Events.h"
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
@@ -25,6 +26,9 @@ using OrderResult = GCPayOrderInform::EPayOrderResult;
 using PayHelper::PurchaseState;
 
 namespace {
+
+/// In front of a receipt. By itself it tells that an order is for something that was paid already.
+constexpr char receiptMark[] = "#APPLEPAY#";
 
 constexpr double longestOrder = 30, longestCheck = 10;  // seconds until the client goes on without the answer
 
@@ -83,9 +87,12 @@ void PaymentService::Buy(int productID) {
     if (open != records.open.end() && !open->second.owed.empty() && !isHis(open->second)) {
         return Tell("PurchaseOfOther");
     }
-    const bool isOneOpen = !pages.empty() || std::ranges::any_of(records.open, [&](const auto& each) {
-        return !each.second.owed.empty() && isHis(each.second);
-    });
+    const bool isOneOpen =
+        std::ranges::any_of(records.open,
+                            [&](const auto& each) { return !each.second.owed.empty() && isHis(each.second); }) ||
+        std::ranges::any_of(records.pages, [&](const auto& each) {
+            return !PaymentRecords::IsLapsed(each.second.since) && each.second.avatar == Me().AvatarID;
+        });
     if (!isOneOpen) return BuyAnyway(productID);
     EventListener::Instance().DispatchEvent(
         SystemTipEvent("PurchaseAgain", {*this, &PaymentService::BuyAnyway, productID}));
@@ -104,7 +111,8 @@ bool PaymentService::AskOrder(int productID, const std::string& stray) {
     });
     const auto onReply = [handlers](std::string_view bytes) { net::Receive<GCCreateOrderResult>(bytes, handlers); };
     if (!net::GameServer().Send(CGCreateOrderRequest::service, CGCreateOrderRequest::isThrottled,
-                                protocol::Encode(CGCreateOrderRequest{productID, 1, ""}), onReply)) {
+                                protocol::Encode(CGCreateOrderRequest{productID, 1, stray.empty() ? "" : receiptMark}),
+                                onReply)) {
         return false;
     }
     asked = Request{number, productID, Me().AvatarID, stray, Now()};
@@ -137,10 +145,7 @@ void PaymentService::Pay(const BillIdEvent& order) {
     const ESdk sdk = GameConfig::GetSdk();
     if (sdk == ESdk::NULL_) {
         PaymentRecords changed = records;
-        PaymentRecords::Open& open = changed.open[product->productId];
-        open.avatar = Me().AvatarID;
-        open.order = order.billId;
-        open.owed.push_back(std::time(nullptr));
+        changed.open[product->productId].Ask(Me().AvatarID, order.billId);
         const PaymentRecords before = records;
         if (!records.Replace(changed)) {
             Uncover();
@@ -152,8 +157,11 @@ void PaymentService::Pay(const BillIdEvent& order) {
             Uncover();
         }
     } else {
-        pages.insert(order.billId);
-        single = calls++ == 0 ? order.billId : "";
+        PaymentRecords changed = records;
+        std::erase_if(changed.pages, [](const auto& each) { return PaymentRecords::IsLapsed(each.second.since); });
+        changed.pages[order.billId] = {Me().AvatarID, std::time(nullptr)};
+        KeepPages(changed);
+        calls.push_back(order.billId);
         if (sdk == ESdk::QUICK) ChannelSdkHelper::Pay(order);
         if (sdk == ESdk::PONDRA) PondraHelper::PDWork(order);
         if (sdk == ESdk::KORVU) KorvuSdkHelper::KVWork(order);
@@ -172,7 +180,9 @@ void PaymentService::LoadStore() {
             lock = file;
             // The client before may have changed them since this one began.
             if (Preferences::Save()) Preferences::Open(Preferences::Folder());
-            records = PaymentRecords::Read();
+            PaymentRecords stored = PaymentRecords::Read();
+            stored.pages.merge(records.pages);
+            records = std::move(stored);
         } else if (file >= 0) {
             close(file);
         }
@@ -205,8 +215,9 @@ void PaymentService::OnReceipt(const PayHelper::Transaction& transaction) {
     } else if (transaction.state == PurchaseState::Restored || open == changed.open.end()) {
         changed.Add({0, "", product, transaction.receipt});
     } else {
-        NotePaid(open->second.order);
-        changed.Add({open->second.avatar, std::exchange(open->second.order, ""), product, transaction.receipt});
+        const std::string order = open->second.TakeOrder();
+        NotePaid(order);
+        changed.Add({open->second.avatar, order, product, transaction.receipt});
         open->second.Answer();
     }
     if (records.Replace(changed)) {
@@ -288,7 +299,7 @@ void PaymentService::SendNext() {
 }
 
 bool PaymentService::Send(const std::string& order, const std::string& receipt) {
-    if (!AClientApis::UpdateOrderRequest(order, EOrderStatus::Verifying, "#APPLEPAY#" + receipt)) return false;
+    if (!AClientApis::UpdateOrderRequest(order, EOrderStatus::Verifying, receiptMark + receipt)) return false;
     sentAt = Now();
     return true;
 }
@@ -298,34 +309,46 @@ void PaymentService::OnOrderResult(const BillIdEvent& result) {
     const std::string& order = result.billId;
     const auto code = OrderResult(result.eResult);
     const bool isDone = code == OrderResult::Success;
-    if (pages.contains(order)) {
-        if (code == OrderResult::Verifying) return TellUnconfirmed(order);
-        pages.erase(order);
-        if (isDone || order == single) return TellResult(order, isDone);
-        if (order == underWay) Uncover();
-        return;
-    }
+    if (records.pages.contains(order) || declined.contains(order)) return OnPageResult(result);
     const auto stray = named.find(order);
     const auto receipt = std::ranges::find_if(records.receipts, [&](const PaymentRecords::Receipt& each) {
         return each.order.empty() ? stray != named.end() && stray->second == each.text : each.order == order;
     });
     if (receipt == records.receipts.end()) return;
+    const PaymentRecords::Receipt known = *receipt;
     if (isDone || code == OrderResult::VerifyFailed) {
-        Settle(PaymentRecords::Receipt(*receipt), isDone);
-    } else if (!receipt->order.empty()) {
-        TellUnconfirmed(order);
+        if (Settle(known) && !known.order.empty()) TellResult(order, isDone);
+    } else if (code != OrderResult::Fail || !Refuse(known, order)) {
+        if (!known.order.empty()) TellUnconfirmed(order);
     }
 }
 
-/// Without the write it stays, and is sent again.
-void PaymentService::Settle(const PaymentRecords::Receipt& receipt, bool isDone) {
+/// False without the write: it stays, and is sent again.
+bool PaymentService::Settle(const PaymentRecords::Receipt& receipt) {
     PaymentRecords changed = records;
     std::erase_if(changed.receipts, [&](const PaymentRecords::Receipt& each) { return each.text == receipt.text; });
     changed.settled.insert(PaymentRecords::DigestOf(receipt.text));
-    if (!records.Replace(changed)) return;
+    if (!records.Replace(changed)) return false;
     engine::log::Debug("a receipt for {} is settled", receipt.product);
-    if (!receipt.order.empty()) TellResult(receipt.order, isDone);
     Finish(receipt.product);
+    return true;
+}
+
+/// The server knows nothing of it. That may pass, but what it has said on so many days is true; then this gives true.
+/// Days are counted, since a clock can be wrong.
+bool PaymentService::Refuse(const PaymentRecords::Receipt& receipt, const std::string& order) {
+    constexpr std::size_t mostDays = 7;
+    PaymentRecords changed = records;
+    const auto kept = std::ranges::find(changed.receipts, receipt.text, &PaymentRecords::Receipt::text);
+    if (!kept->refusals.insert(std::time(nullptr) / ApiDateTime::secondsOfDay).second) return false;
+    if (kept->refusals.size() < mostDays) {
+        records.Replace(changed);
+        return false;
+    }
+    if (!Settle(receipt)) return false;
+    engine::log::Warning("the server knows no payment for order {}", order);
+    EventListener::Instance().DispatchEvent(MessageBoxEvent(MBType::OK, "PurchaseUnknown", {}, {}, {order}));
+    return true;
 }
 
 /// The store could end another payment of that product instead. What stays unfinished comes again at a later start.
@@ -351,12 +374,36 @@ void PaymentService::OnPublisherResult(const std::string& status) {
     OnChannelResult(status == "1", status == "2" ? "PurchaseFailed" : status == "3" ? "PurchaseCancel" : nullptr);
 }
 
-/// Whoever has paid hears more from the game server.
+/// Without the write, only a restart makes a difference.
+void PaymentService::KeepPages(const PaymentRecords& changed) {
+    if (lock < 0 || !records.Replace(changed)) records.pages = changed.pages;
+}
+
+void PaymentService::OnPageResult(const BillIdEvent& result) {
+    const std::string& order = result.billId;
+    if (OrderResult(result.eResult) == OrderResult::Verifying) return TellUnconfirmed(order);
+    const bool isDone = OrderResult(result.eResult) == OrderResult::Success;
+    const bool isToldFailed = declined.erase(order) > 0;
+    PaymentRecords changed = records;
+    changed.pages.erase(order);
+    KeepPages(changed);
+    if (isDone) std::erase(calls, order);
+    if (isDone || !isToldFailed) TellResult(order, isDone);
+}
+
+/// Whoever has paid hears more from the game server. Not every channel says which payment has failed: the latest, as a
+/// rule. Should it have been another one, its success is still told.
 void PaymentService::OnChannelResult(bool isPaidNow, const char* text) {
-    if (calls > 0) --calls;
-    if (isPaidNow) return NotePaid(single);
+    if (isPaidNow) return NotePaid(calls.empty() ? "" : calls.back());
     Uncover();
-    if (text && pages.erase(single) > 0) Tell(text);
+    if (!text || calls.empty()) return;
+    const std::string order = std::move(calls.back());
+    calls.pop_back();
+    PaymentRecords changed = records;
+    if (changed.pages.erase(order) == 0) return;  // the server has said so before
+    KeepPages(changed);
+    declined.insert(order);
+    Tell(text);
 }
 
 // ---- what the player sees

@@ -67,11 +67,14 @@ private:
     void OnAvatarDeleted(std::int64_t avatar);
     void SendNext();
     bool Send(const std::string& order, const std::string& receipt);
-    void Settle(const PaymentRecords::Receipt& receipt, bool isDone);
+    bool Settle(const PaymentRecords::Receipt& receipt);
+    bool Refuse(const PaymentRecords::Receipt& receipt, const std::string& order);
     void Finish(const std::string& product);
 
     // The channels.
 
+    void KeepPages(const PaymentRecords& changed);
+    void OnPageResult(const BillIdEvent& result);
     void OnQKPayResult(int state);
     void OnPublisherResult(const std::string& status);
     void OnChannelResult(bool isPaid, const char* text);
@@ -101,7 +104,6 @@ private:
     std::vector<PayHelper::Transaction> unwritten;  // what couldn't be stored
     std::set<std::string> toldUnconfirmed;          // orders
 
-    std::set<std::string> pages;  // orders of payments at a channel that nobody has decided on
-    int calls = 0;                // answers that the channel owes
-    std::string single;           // the order that they mean, when it can be one only
+    std::vector<std::string> calls;  // orders of which the channel has told no failure so far, the latest last
+    std::set<std::string> declined;  // those of which it has, as far as the client can tell them apart
 };

@@ -48,7 +48,12 @@ void OnGameServerEnd(net::End end) {
     const bool isTold = std::exchange(OnlineSubsystem::s_bNeedTip, true);
     if (end == net::End::Asked) return;
     Util_WaitEnd();
-    if (isTold) OnlineSubsystem::reconnectGameServerTip();
+    if (!isTold) return;
+    if (end == net::End::Elsewhere) {
+        OnlineSubsystem::TellAndReturnToLogin("playedElsewhere");
+    } else {
+        OnlineSubsystem::reconnectGameServerTip();
+    }
 }
 
 void TakeLogin(const LCLoginResultData& result) {
@@ -86,6 +91,7 @@ void TellEntry(const GCEnterGameResultData& result) {
     switch (result.iResult) {
         case 0:
             AClientApis::ServerTimeRequest();
+            OnlineSubsystem::playedElsewhere = JsonHelper::GetInt64s(result.sParams, GameConstants::PlayedKey);
             Raise(EventDefs::EnterGameEvent, std::string(result.sParams));
             return;
         case 1: return Ask("gameserverfailed", &DialogButtons::EnterGameServer);
@@ -110,13 +116,10 @@ void TellQueue(const GCInQueueInform& inform) {
 
 void TakeAvatarList(const GCAvatarListNotifyData& list) {
     AGameClient::DestroyMyAvatar();
-    if (AClientApis::bAutoConnectingGameServer) {
-        AClientApis::SelectAvatarRequest(0);
-        return;
-    }
     Util_WaitEnd();
     OnlineSubsystem::avatarList = list.avatarList;
-    Raise(EventDefs::ReceiveAvatarListEvent, list.avatarList);
+    Raise(EventDefs::ReceiveAvatarListEvent, list.avatarList);  // its screen is also the way on into the city
+    if (AClientApis::bAutoConnectingGameServer) AClientApis::SelectAvatarRequest(0);
 }
 
 void TakeCreatedAvatar(const GCCreateAvatarResultData& result) {
@@ -133,6 +136,7 @@ void TakeCreatedAvatar(const GCCreateAvatarResultData& result) {
 void TakeSelectedAvatar(const GCSelectAvatarResultData& result) {
     using enum GCSelectAvatarResultData::EResult;
     if (result.eResult == Success) {
+        std::erase(OnlineSubsystem::playedElsewhere, result.iAvatarID);
         AGameClient::InitMyAvatar(result.iAvatarID, result.sNickName, result.iContentID);
     } else {
         Util_WaitEnd();

@@ -38,7 +38,7 @@ void OnlineSubsystem::HandleShops() {
                {"NotEnoughMoney", diamondNotEnough},
                {"NotEnoughGold", goldNotEnough},
                {"NotEnoughPrestige", prestigeNotEnough}})
-        .When({{"Success", AClientApis::RandomShopListRequest}});
+        .When({{"Success", [] { net::CallInTurn(CGRandomShopListRequest{}); }}});
     On<GCRandomShopRefreshListResult>().When(
         &GCRandomShopRefreshListResult::bOK,
         {{true, Event(EventDefs::RandomShopRefreshList, &GCRandomShopRefreshListResult::bOK)},

@@ -11,37 +11,67 @@ using namespace OnlineSubsystem;
 
 namespace {
 
+using EChannel = CGChatRequestData::EChannel;
+
+/// What two say to each other is one conversation, whichever way it comes. Both keep it under the other one's name.
+void TakePrivate(const GCChatResultData& line, std::int64_t time) {
+    const std::int64_t me = myAvatar().AvatarID;
+    if ((line.avatarID == me) == (line.receiverID == me)) return;
+    const bool isMine = line.avatarID == me;
+    const std::int64_t other = isMine ? line.receiverID : line.avatarID;
+    const std::string& name = isMine ? line.receiverName : line.sAvatarName;
+    AFriendComponent& friends = myAvatar().friendComponentClient;
+    if (!name.empty()) friends.AddContact(other, name);
+    Raise(EventDefs::FriendChatEvent, friends.OnAddFriendChatHistory(other, {line.avatarID, line.sAvatarName, time,
+                                                                             line.receiverID, line.sContent}));
+}
+
+void TellLine(const GCChatResultData& line) {
+    AChatManagerClient& chat = myAvatar().chatManagerClient;
+    chat.OnAddChatCell(line);
+    EventListener::Instance().DispatchEvent(ToEvent(line.eChannle, chat.lastLines.back().second));
+}
+
 void TakeChat(const GCChatResultData& line) {
-    AAvatarClient& me = myAvatar();
-    if (line.eChannle == CGChatRequestData::EChannel::personal) {
-        if (line.receiverID == me.AvatarID) {
-            me.friendComponentClient.AddContact(line.avatarID, line.sAvatarName);
-        } else if (line.avatarID == me.AvatarID) {
-            me.friendComponentClient.AddContact(line.receiverID, line.receiverName);
-        }
-    }
-    me.chatManagerClient.OnAddChatCell(line);
+    if (line.eChannle == EChannel::personal) TakePrivate(line, ATimeManagerClient::TotalSeconds());
+    TellLine(line);
 }
 
-void TellChat(const GCChatResultData& line) {
-    TakeChat(line);
-    ChatEvent event;
-    event.eChannel = int(line.eChannle);
-    event.sContent = line.sContent;
-    event.avatarID = line.avatarID;
-    event.sSenderName = line.sAvatarName;
-    event.sReceiverName = line.receiverName;
-    event.receiverID = line.receiverID;
-    EventListener::Instance().DispatchEvent(event);
+std::string NameOf(std::int64_t avatarID) {
+    const AAvatarClient& me = myAvatar();
+    const FriendCell* const other = me.friendComponentClient.FindFriend(avatarID);
+    return avatarID == me.AvatarID ? me.AvatarName() : other ? other->avatarName : "";
 }
 
-void TakeFriendChat(const GCFriendChatResult& line) {
-    // Both sides keep it under the other one's name.
-    const bool isMine = line.senderID == myAvatar().AvatarID;
-    Raise(EventDefs::FriendChatEvent,
-          myAvatar().friendComponentClient.OnAddFriendChatHistory(
-              isMine ? line.receiverID : line.senderID,
-              {line.senderID, line.senderName, line.receiveTime, line.receiverID, line.content}));
+void TakeFriendChat(const GCFriendChatResult& letter) {
+    const GCChatResultData line{.eResult = GCChatResultData::EResult::Success,
+                                .eChannle = EChannel::personal,
+                                .sAvatarName = letter.senderName,
+                                .sContent = letter.content,
+                                .avatarID = letter.senderID,
+                                .receiverName = NameOf(letter.receiverID),
+                                .receiverID = letter.receiverID};
+    TakePrivate(line, letter.receiveTime);
+    TellLine(line);
+}
+
+/// Whom somebody has blocked can still speak to all others.
+void TellForbidden(const GCChatResultData& result) {
+    CommonTip(result.eChannle == EChannel::personal ? "youAreInBlack" : "forbiddenChat");
+}
+
+/// What was refused stands in its field again.
+template <class Result>
+std::function<void(const Result&)> TellRefused(EventName<> event) {
+    return [event](const Result& result) {
+        if (result.eResult != Result::EResult::Success) Raise(event);
+    };
+}
+
+void TellDeletion(const GCDeleteFriendResult& result) {
+    const auto blocked = myAvatar().friendComponentClient.GetTypedFriends(FriendCell::EType::Black);
+    const bool wasBlocked = std::ranges::find(blocked, result.targetID, &FriendCell::avatarID) != blocked.end();
+    CommonTip(wasBlocked ? "unblockSuccess" : "deleteFriendSuccess");
 }
 
 void TakeFriend(const GCAddFriendResult& result) {
@@ -67,7 +97,7 @@ void TellRefusal(const GCResponseInviteNotify& notify) {
 void TakeNewTeam(const GCCreateTeamResult& result) {
     ATeamManagerClient& team = myAvatar().teamManagerClient;
     team.teamID = result.iTeamID;
-    team.iTeamleaderAvatarID = result.iTeamleaderID;
+    team.SetTeamleader(result.iTeamleaderID);
     team.levelID = result.levelID;
     team.AddTeamMateData(myAvatar().ToTeammateData());
     Raise(EventDefs::CreateTeamEvent);
@@ -79,16 +109,17 @@ void TakeJoinedTeam(const GCJoinTeamResult& result) {
     team.teamID = result.iTeamID;
     team.levelID = result.iLevelID;
     for (const GCTeammateData& mate : result.lTeammates) team.AddTeamMateData(mate);
-    team.iTeamleaderAvatarID = result.iTeamLeaderAvatarID;
+    team.SetTeamleader(result.iTeamLeaderAvatarID);
     Raise(EventDefs::JoinTeamEvent);
     Raise(EventDefs::UpdateTeamEvent);
 }
 
-/// Whom the server refuses is still in his team.
-template <class Result>
-void LeaveTeam(const Result& result) {
+void QuitTeam() { myAvatar().teamManagerClient.OnQuitTeam(); }
+
+/// Whoever may not disband it is still in his team.
+void DisbandTeam(const GCDisbandTeamResult& result) {
     if (!result.bSuccess) return CommonTip("SystemError");
-    myAvatar().teamManagerClient.OnQuitTeam();
+    QuitTeam();
 }
 
 void TakeTeamUpdate(const GCTeamUpdateNotify& notify) {
@@ -126,13 +157,15 @@ void TakeTeamUpdate(const GCTeamUpdateNotify& notify) {
 }  // namespace
 
 void OnlineSubsystem::HandleSocial() {
-    On<GCChatResultData>().When({{"Success", TellChat},
-                                 {"TooLong", "tooLongChat"},
-                                 {"Offline", "chatTargetOffline"},
-                                 {"Forbidden", "forbiddenChat"},
-                                 {"NotInTeam", "chatNotInTeam"},
-                                 {"InCold", "chatInCold"},
-                                 {"NotInGild", "chatNotInGild"}});
+    On<GCChatResultData>()
+        .When({{"Success", TakeChat},
+               {"TooLong", "tooLongChat"},
+               {"Offline", "chatTargetOffline"},
+               {"Forbidden", TellForbidden},
+               {"NotInTeam", "chatNotInTeam"},
+               {"InCold", "chatInCold"},
+               {"NotInGild", "chatNotInGild"}})
+        .Do(TellRefused<GCChatResultData>(EventDefs::ChatRefusedEvent));
 
     On<GCFriendListResult>()
         .Do([](const GCFriendListResult& result) {
@@ -153,13 +186,15 @@ void OnlineSubsystem::HandleSocial() {
                                   {"InvalidDisplayID", "invalidID"},
                                   {"InvalidName", "invalidFriendName"}});
     On<GCDeleteFriendResult>()
+        .When({{"Success", TellDeletion}, {"NotYourFriend", "notFriend"}, {"NotInBlack", "notInBlack"}})
         .Do([](const GCDeleteFriendResult& result) { myAvatar().friendComponentClient.RemoveFriend(result.targetID); })
-        .When({{"Success", Event(EventDefs::DeleteFriendEvent, &GCDeleteFriendResult::targetID)}})
-        .When({{"Success", "deleteFriendSuccess"}, {"NotYourFriend", "notFriend"}, {"NotInBlack", "notInBlack"}});
-    On<GCFriendChatResult>().When({{"Success", TakeFriendChat},
-                                   {"Offline", "chatTargetOffline"},
-                                   {"TooLong", "tooLongChat"},
-                                   {"YouAreInBlack", "youAreInBlack"}});
+        .When({{"Success", Event(EventDefs::DeleteFriendEvent, &GCDeleteFriendResult::targetID)}});
+    On<GCFriendChatResult>()
+        .When({{"Success", TakeFriendChat},
+               {"Offline", "chatTargetOffline"},
+               {"TooLong", "tooLongChat"},
+               {"YouAreInBlack", "youAreInBlack"}})
+        .Do(TellRefused<GCFriendChatResult>(EventDefs::FriendChatRefusedEvent));
 
     On<GCSelectMailListResult>()
         .Do([](const GCSelectMailListResult& result) {
@@ -187,9 +222,8 @@ void OnlineSubsystem::HandleSocial() {
                                                                      {"SendInvalidContent", "SendInvalidContent"},
                                                                      {"SendInvalidAttachment", "SendInvalidAttachment"},
                                                                      {"SendSystemError", "SystemError"}});
-    On<GCNewMailNotify>().Do([](const GCNewMailNotify& notify) {
-        AClientApis::SelectMailListRequest(MailConstDefine::EMailType(notify.iType));
-    });
+    On<GCNewMailNotify>().Do(
+        [](const GCNewMailNotify& notify) { net::CallInTurn(CGSelectMailListRequest{notify.iType}); });
 
     On<GCCommonInviteResult>().When({{"Success", "inviteSend"}, {"Offline", "chatTargetOffline"}},
                                     {NameTip<GCCommonInviteResult>("invite")});
@@ -204,11 +238,11 @@ void OnlineSubsystem::HandleSocial() {
     On<GCCreateTeamResult>().When({{"Success", TakeNewTeam}}, {NameTip<GCCreateTeamResult>("")});
     On<GCJoinTeamResult>().When({{"Success", TakeJoinedTeam}}, {NameTip<GCJoinTeamResult>("")});
     On<GCTeamListResult>().Raise(EventDefs::TeamListEvent, &GCTeamListResult::lTeams);
-    On<GCQuitTeamResult>().Do(LeaveTeam<GCQuitTeamResult>).Raise(EventDefs::UpdateTeamEvent);
-    On<GCDisbandTeamResult>().Do(LeaveTeam<GCDisbandTeamResult>).Raise(EventDefs::DisbandTeamEvent);
+    On<GCQuitTeamResult>().Do(QuitTeam).Raise(EventDefs::UpdateTeamEvent);
+    On<GCDisbandTeamResult>().Do(DisbandTeam).Raise(EventDefs::DisbandTeamEvent);
     On<GCTeamUpdateNotify>().Do(TakeTeamUpdate);
     On<GCTeamleaderChangedNotify>().Do([](const GCTeamleaderChangedNotify& notify) {
-        myAvatar().teamManagerClient.iTeamleaderAvatarID = notify.leaderAvatarID;
+        myAvatar().teamManagerClient.SetTeamleader(notify.leaderAvatarID);
         Raise(EventDefs::UpdateTeamEvent);
     });
     On<GCStartDungeonResult>().When({{"Success", [](const GCStartDungeonResult& result) {

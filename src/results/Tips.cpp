@@ -12,9 +12,12 @@ void CommonTip(const std::string& key, std::vector<std::string> arguments) {
     EventListener::Instance().DispatchEvent(SystemTipEvent(TIPTYPE::CommonTip, key, {}, std::move(arguments)));
 }
 
-void PlayerTip(const std::string& key, const std::string& name) {
-    const std::string text = TemplateLocalText::Format(key, PlainName(name));
+void TextTip(const std::string& text) {
     EventListener::Instance().DispatchEvent(SystemTipEvent(TIPTYPE::SimpleText, text));
+}
+
+void PlayerTip(const std::string& key, const std::string& name) {
+    TextTip(TemplateLocalText::Format(key, PlainName(name)));
 }
 
 namespace OnlineSubsystem {
@@ -26,9 +29,10 @@ void diamondNotEnough() {
 }
 void prestigeNotEnough() { CommonTip("notEnoughPrestige"); }
 void lowLevelTip() { CommonTip("lowlevel"); }
+void lowLevelTip(int needed) { CommonTip("shouldLv", {std::to_string(needed)}); }
 
 void vipNotEnough(int vipLv) {
-    if (vipLv == -1) {
+    if (vipLv < 1) {
         CommonTip("noEnoughVip");
     } else {
         CommonTip("shouldVipLv", {std::to_string(vipLv)});
@@ -42,6 +46,14 @@ void vipNotEnough(EVipWelfare welfare) {
         if (vips.GetVipValue(level, welfare) > vips.GetVipValue(his, welfare)) return vipNotEnough(level);
     }
     vipNotEnough(-1);
+}
+
+void activityNotOpen(EActivity activity, const char* tip) {
+    const AActivityData* const data = AActivityDataLoader::Instance().Find(activity);
+    if (data && AGameClient::myAvatar().GetLevel() < data->m_iLevel) {
+        return lowLevelTip(data->m_iLevel);
+    }
+    CommonTip(tip, {AActivityManagerClient::HourOf(activity)});
 }
 
 void returnToLogin() { EventListener::Instance().DispatchEvent(EventDefs::ReturnToLoginSceneEvent); }

@@ -5,10 +5,13 @@
 #include <type_traits>
 #include <vector>
 
+#include "data/Activities.h"
 #include "data/Vip.h"
 
 /// A line of the notice.
 void CommonTip(const std::string& key, std::vector<std::string> arguments = {});
+/// One that is in words already.
+void TextTip(const std::string& text);
 /// One about a player, whose name is only text, whatever he calls himself.
 void PlayerTip(const std::string& key, const std::string& name);
 
@@ -27,10 +30,14 @@ void diamondNotEnough();
 inline bool shouldOpenDiamondTip = true;
 void prestigeNotEnough();
 void lowLevelTip();
-/// The lowest level that would do; -1 when it isn't known.
+void lowLevelTip(int needed);
+/// The lowest level that would do; below 1 when it isn't known.
 void vipNotEnough(int vipLv);
 /// The first level that allows more of it than his.
 void vipNotEnough(EVipWelfare welfare);
+
+/// Names the level that it needs, when that is missing; else the tip with the hour at which it opens.
+void activityNotOpen(EActivity activity, const char* tip);
 
 /// Back to the first screen.
 void returnToLogin();

@@ -1,6 +1,6 @@
 #include "scene/Data_Monster.h"
 
-#include "engine/World.h"
+#include "scene/Data_SceneObjs.h"
 
 void Data_Monster::SetHP(float value) {
     if (value < mHP) {
@@ -11,6 +11,6 @@ void Data_Monster::SetHP(float value) {
 }
 
 engine::Ref<engine::Node> Data_Monster::Owner() {
-    if (!mOwner) mOwner = engine::FirstTagged("Player");
+    if (!mOwner) mOwner = StaticFuns::GetSelfObject();
     return mOwner;
 }

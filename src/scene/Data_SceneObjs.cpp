@@ -114,3 +114,9 @@ Data_SceneObjs::Node Data_SceneObjs::GetPeopleObject(std::int64_t avatarID) cons
     }
     return {};
 }
+
+Ref<engine::Node> StaticFuns::GetSelfObject() {
+    static Ref<engine::Node> self;
+    if (!self || self->tag != "Player") self = engine::FirstTagged("Player");
+    return self;
+}

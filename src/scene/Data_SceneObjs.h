@@ -57,3 +57,10 @@ private:
     std::vector<PartyInfo> curParty;  // in the order in which they first came
     Nodes useMosnterAI, mUsed, mUnused;
 };
+
+namespace StaticFuns {
+
+/// The player's own body, also while a blast hides it for a moment.
+engine::Ref<engine::Node> GetSelfObject();
+
+}  // namespace StaticFuns

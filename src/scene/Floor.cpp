@@ -3,7 +3,7 @@
 #include "engine/Camera.h"
 #include "engine/Layers.h"
 #include "engine/Physics.h"
-#include "engine/World.h"
+#include "scene/Data_SceneObjs.h"
 
 std::optional<engine::Vector3> StaticFuns::GetFloorPoint(engine::Vector3 place) {
     const auto hit = engine::RayCast({place + engine::Vector3{0, 3, 0}, {0, -1, 0}}, 100, engine::LayerMask("Floor"));
@@ -12,7 +12,7 @@ std::optional<engine::Vector3> StaticFuns::GetFloorPoint(engine::Vector3 place) 
 
 void Input_Floor::Tell(const char* message) {
     const engine::Ref<engine::Camera> camera = engine::MainCamera();
-    const engine::Ref<engine::Node> player = engine::FirstTagged("Player");
+    const engine::Ref<engine::Node> player = StaticFuns::GetSelfObject();
     if (!camera || !player) return;
     const engine::Ray ray = camera->ScreenToRay(CurrentTouch().position);
     if (const auto hit = engine::RayCast(ray, 1000, engine::LayerMask("Floor"))) player->Send(message, hit->point);

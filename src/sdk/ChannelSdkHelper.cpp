@@ -12,6 +12,7 @@
 #include "model/AAvatarClient.h"
 #include "results/BillIdEvent.h"
 #include "results/On.h"
+#include "results/OnlineSubsystem.h"
 #include "sdk/PayExtras.h"
 #include "sdk/Vendors.h"
 #include "startup/Game.h"
@@ -121,12 +122,19 @@ void ChannelSdkHelper::UploadRoleInfo(RoleStep step) {
     if (GameConfig::GetSdk() != GameConfig::ESdk::QUICK) return;
     constexpr const char* professions[] = {"", "zhanshi", "cike", "fashi"};
     const AAvatarClient& me = AGameClient::myAvatar();
-    const auto profession = std::size_t(me.GetContentID());
     Aggregator::Role role = ThePlayer();
+    auto profession = std::size_t(me.GetContentID());
+    if (step == RoleStep::Created) {  // it isn't the player's avatar yet
+        const AvatarCell& created = OnlineSubsystem::avatarList.back();
+        role.id = std::to_string(created.iAvatarID);
+        role.name = created.sNickName;
+        role.level = std::to_string(created.avatarLevel);
+        profession = std::size_t(created.iContentID);
+    }
     role.gender = role.partyRoleName = role.friends = nothing;
     role.partyId = role.partyRoleId = "0";
     role.power = std::to_string(me.GetFightPower());
-    role.professionId = std::to_string(me.GetContentID());
+    role.professionId = std::to_string(profession);
     if (profession > 0 && profession < std::size(professions)) {
         role.profession = TemplateLocalText::GetText(professions[profession]);
     }

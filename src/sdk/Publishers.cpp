@@ -20,19 +20,17 @@
 
 namespace {
 
-/// The members of a callback's text, which are texts; nothing when it is damaged.
+/// Its members are texts. Where one that is needed isn't, or all is damaged, the callback does nothing.
 class Callback {
 public:
-    explicit Callback(const std::string& text) : members(nlohmann::json::parse(text, nullptr, false)) {}
+    explicit Callback(const std::string& text) : members(nlohmann::json::parse(text)) {}
 
-    bool IsWhole() const {
-        return members.is_object() && std::ranges::all_of(members, [](const auto& each) { return each.is_string(); });
-    }
     std::string operator[](const char* member) const { return members.value(member, ""); }
 
 private:
     nlohmann::json members;
 };
+using DamagedCallback = nlohmann::json::exception;
 
 /// The edition, whose row the tables have by now.
 const GameParam* Edition() { return TemplateGamesParams::Instance().GetGameParam(GameConfig::GetGameId()); }
@@ -49,10 +47,9 @@ public:
     static void Declare(engine::Declaration& declare) { declare.Answer("OnPondraCB", &PondraCallbacks::OnPondraCB); }
 
 private:
-    void OnPondraCB(const std::string& text) {
+    void OnPondraCB(const std::string& text) try {
         const Callback callback(text);
-        if (!callback.IsWhole()) return;
-        const std::string type = callback["type"], status = callback["status"];
+        const std::string type = callback["type"];
         if (type == "init") {
             PondraHelper::inited = callback["code"] == "0" || callback["code"] == "1";
             engine::log::Info("PondraHelper OnPondraCB init code:{}", callback["code"]);
@@ -64,12 +61,15 @@ private:
             engine::log::Info("PondraHelper OnPondraCB logout");
             Game::Instance()->PDLogout();
         } else if (type == "work") {
+            const std::string status = callback["status"];
             engine::log::Info("PondraHelper OnPondraCB work status:{}", status);
             Raise(EventDefs::PDPayResult, status);
         } else if (type == "ui") {
+            const std::string status = callback["status"];
             engine::log::Info("PondraHelper OnPondraCB ui status:{}", status);
             Raise(EventDefs::PDUIEvent, status);
         }
+    } catch (const DamagedCallback&) {
     }
 };
 
@@ -83,12 +83,12 @@ public:
     }
 
 private:
-    void OnLoginCB(const std::string& text) {
+    void OnLoginCB(const std::string& text) try {
         const Callback callback(text);
-        if (!callback.IsWhole()) return;
         const ChannelUser user{callback["userid"], "", callback["token"]};
         engine::log::Info("KorvuSdkHelper OnLoginCB login userId:{}", user.uid);
         Raise(EventDefs::KorvuLoginSuccess, user);
+    } catch (const DamagedCallback&) {
     }
     void OnLogoutCB(const std::string& text) {
         engine::log::Info("KVSdkHelper OnLogoutCB sParams:{}", text);

@@ -4,9 +4,11 @@
 #include <random>
 
 #include "core/Base64.h"
+#include "core/Digest.h"
 #include "core/GameConfig.h"
 #include "core/MonoInstancePool.h"
 #include "data/Payments.h"
+#include "engine/Application.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
@@ -27,10 +29,10 @@ struct Course {
     float seconds = 1;  // until the answer
     int answers = 1;
 };
-constexpr Course courses[] = {{"paid", Outcome::Paid},        {"cancelled", Outcome::Cancelled},
-                              {"failed", Outcome::Failed},    {"silent", Outcome::Paid, 0, 0},
-                              {"late", Outcome::Paid, 40},    {"twice", Outcome::Paid, 1, 2},
-                              {"deferred", Outcome::Deferred}};
+constexpr Course courses[] = {{"paid", Outcome::Paid},         {"cancelled", Outcome::Cancelled},
+                              {"failed", Outcome::Failed},     {"silent", Outcome::Paid, 0, 0},
+                              {"late", Outcome::Paid, 40},     {"twice", Outcome::Paid, 1, 2},
+                              {"deferred", Outcome::Deferred}, {"left", Outcome::Cancelled, 0, 0}};
 
 std::filesystem::path File(const char* name) {
     const std::string shared = GameConfig::Get("steering");
@@ -69,6 +71,12 @@ std::string SoldAs(int Payment::*number, int value) {
         if (product->*number == value) return product->productId;
     }
     return {};
+}
+
+std::string SocialAccount() {
+    const std::string named = GameConfig::Get("testsocial");
+    if (!named.empty()) return named;
+    return std::to_string(1 + std::stoll(Encrypter::MD5(engine::DeviceId()).substr(0, 8), nullptr, 16));
 }
 
 void Tell(const char* node, const char* message, const std::any& value = {}) {
@@ -136,7 +144,7 @@ public:
     }
     void SignInSocially() {
         const std::string word = Word();
-        const Json account{{"user_id", GameConfig::Get("testsocial")}};
+        const Json account{{"user_id", SocialAccount()}};
         isSignedIn = word != "cancelled" && word != "failed";
         Tell("FacebookHelper", "HandleResult",
              Social::LoginResult{word == "failed" ? "no connection" : "", word == "cancelled", account.dump()});
@@ -227,7 +235,7 @@ void Adverts::Show(const engine::Ref<engine::Node>& listener) {
 }
 
 void Social::Init(const std::string&, const std::string&) {
-    if (!GameConfig::Get("testsocial").empty()) StandIns::Instance()->After(0, &StandIns::StartSocially);
+    if (Vendors::AreThere()) StandIns::Instance()->After(0, &StandIns::StartSocially);
 }
 bool Social::IsInitialized() { return StandIns::Instance()->isReady; }
 bool Social::IsLoggedIn() { return StandIns::Instance()->isSignedIn; }

@@ -7,6 +7,7 @@
 //     paid                   the usual
 //     cancelled, failed      so; an advert is closed too early, or can't be loaded
 //     silent                 paid, and the client hears of it at its next start, if ever
+//     left                   not paid, and the client hears of nothing
 //     late, twice            paid, and told after forty seconds, or two times
 //     deferred               the store waits for somebody's approval, and has it at the next start
 //     closed                 the store can't be loaded
@@ -92,7 +93,7 @@ void Show(const engine::Ref<engine::Node>& listener);
 }  // namespace Adverts
 
 /// A social network. It tells "FacebookHelper" by OnInitComplete(), OnHide(isGameShown) and HandleResult(LoginResult).
-/// The setting "testsocial" is the id of the account that signs in; without it there is no network.
+/// Each device has an account there, unless the setting "testsocial" names another by its id.
 namespace Social {
 
 struct LoginResult {

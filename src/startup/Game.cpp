@@ -120,10 +120,14 @@ void Game::gameBegin() {
     listen(EventDefs::PDUIEvent, &Game::OnPDUIEvent);
 
     FacebookHelper::Init();
-    const std::string reserved = GameConfig::Get("reserved");
-    std::vector<std::string> words;
-    for (const std::string_view word : typeParser::Split(reserved, ',')) words.emplace_back(word);
-    WordFilter::SetWords(std::move(words));
+    const auto wordsOf = [](const char* setting) {
+        const std::string all = GameConfig::Get(setting);
+        std::vector<std::string> words;
+        for (const std::string_view word : typeParser::Split(all, ',')) words.emplace_back(word);
+        return words;
+    };
+    WordFilter::SetWords(wordsOf("masked"));
+    WordFilter::SetTitles(wordsOf("reserved"));
 }
 
 void Game::SceneLoaded() {
@@ -213,7 +217,7 @@ void Game::NoticeEventCB(const GCAnnouncementNotify& notify) {
 }
 
 void Game::MessageBoxEventCb(const MessageBoxEvent& box) {
-    GUIMessageBox::Create(Text(box.content), box.mbType, box.yesCB, box.noCB);
+    GUIMessageBox::Create(FormatText(Text(box.content), box.args), box.mbType, box.yesCB, box.noCB);
 }
 
 void Game::OnServerSwitch(int serverID) {

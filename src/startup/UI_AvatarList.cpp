@@ -36,10 +36,19 @@ void UI_AvatarList::FirstFrame() {
     if (const Ref<Node> models = engine::FindNode("CreateModelParent")) models->SetActive(false);
 
     ShowAvatars();
-    const std::vector<AvatarCell>& all = OnlineSubsystem::avatarList;
-    if (!all.empty()) OnSelectAvatar(OnlineSubsystem::FindAvatar(LastAvatar()) ? LastAvatar() : all.front().iAvatarID);
+    OnSelectAvatar(FirstChoice());
     UI_Loading::Close();
     Util_Plugins::Util_WaitEnd();
+}
+
+/// The last one, or any other that nobody plays at present; 0 without one.
+std::int64_t UI_AvatarList::FirstChoice() {
+    std::int64_t choice = 0;
+    for (const AvatarCell& avatar : OnlineSubsystem::avatarList) {
+        if (std::ranges::count(OnlineSubsystem::playedElsewhere, avatar.iAvatarID) > 0) continue;
+        if (choice == 0 || avatar.iAvatarID == LastAvatar()) choice = avatar.iAvatarID;
+    }
+    return choice;
 }
 
 void UI_AvatarList::Removed() {

@@ -9,6 +9,7 @@ public:
     void Removed() override;
 
 private:
+    static std::int64_t FirstChoice();
     void ShowAvatars();
     void OnSelectAvatar(std::int64_t avatarID);
     void OnEnterGame();

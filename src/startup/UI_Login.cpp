@@ -153,8 +153,8 @@ void UI_Login::OnLoginConnected() {
 void UI_Login::OnFBLoginCB(bool isDone, const std::string& info) {
     const std::int64_t id = SocialId(isDone, info);
     if (id == 0) return;
-    SendLogin();  // with the id from before
     DataManager::FbId = id;
+    SendLogin();
 }
 
 void UI_Login::SendLogin() {

@@ -215,7 +215,7 @@ void LoadDailyCheck(DataSet& data) {
 void LoadOneDayGift(DataSet& data) {
     ReadRows({"OneDayGift", Variant::Edition, false}, [&](const Row& row) {
         AOneDayGiftData gift;
-        gift.contentID = row.Tolerant(0);
+        gift.contentID = row.Id();
         if (gift.contentID < 1) return true;  // the header, too
         gift.minute = row.Tolerant(1);
         for (int column = 2; row.Has(column + 1); column += 2) {

@@ -151,7 +151,7 @@ const TableFormat<Param> monsterParams{"MonsterParamConfig",
                                         {13, &Param::intelli, Tolerant},
                                         {14, &Param::perDamage, Tolerant}},
                                        Repeated::Ends,
-                                       [](const Row& row) { return row.Tolerant(0) <= 0; }};
+                                       [](const Row& row) { return row.Id() <= 0; }};
 
 const TableFormat<struct_ai> conditions{"AIIdConfig",
                                         {{0, &struct_ai::id},

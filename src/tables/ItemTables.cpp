@@ -274,8 +274,9 @@ void LoadSuit(DataSet& data) {
 
 void LoadSuitRandomParam(DataSet& data) {
     ReadRows({"SuitRandomParamConfig"}, [&](const Row& row) {
-        if (row.Tolerant(0) < 0) return true;
-        ASuitRandomParamData param{row.Tolerant(0), std::string(row[1]), {}};
+        const int suit = row.Id();
+        if (suit < 0) return true;
+        ASuitRandomParamData param{suit, std::string(row[1]), {}};
         for (int column = 2; row.Has(column); column += 2) {
             AParamCell cell;
             cell.iParamValue = row.Tolerant(column);
@@ -294,7 +295,7 @@ void LoadSuitRandomParamCost(DataSet& data) {
 void LoadComposite(DataSet& data) {
     ReadRows({"CompositeConfig", Variant::Edition, false}, [&](const Row& row) {
         ACompositeData recipe;
-        recipe.contentID = row.Tolerant(0);
+        recipe.contentID = row.Id();
         if (recipe.contentID < 1) return true;  // the header, too
         recipe.neededGold = row.Tolerant(1);
         recipe.gainedItemID = row.Tolerant(2);

@@ -156,7 +156,7 @@ std::string Vector(std::string_view cell) {
 
 void LoadLevelA(DataSet& data) {
     ReadRows(levels.file, [&](const Row& row) {
-        if (row.Tolerant(0) < 1) return false;  // ends its file, not the next one
+        if (row.Id() < 1) return false;  // ends its file, not the next one
         if (!data.Of<TemplateLevelA>().Add(Parse(levels, row))) Report(levels.repeated, row);
         return true;
     });

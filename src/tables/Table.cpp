@@ -107,6 +107,15 @@ std::string_view Row::operator[](int column) const {
     return cells[std::size_t(column)];
 }
 
+int Row::Id() const {
+    const std::string_view cell = (*this)[0];
+    const bool isHeader = line == 1;
+    if (!isHeader && !cell.empty() && !typeParser::Parse<int>(cell)) {
+        engine::log::Error("{}:{}:1: \"{}\" is no number", file, line, cell);
+    }
+    return Tolerant(0);
+}
+
 bool ReadRows(const TableFile& source, const std::function<bool(const Row&)>& read) {
     for (const std::string_view table : Split(source.names, '|')) {
         const std::string file = FileOf(table, source.variant);

@@ -78,6 +78,9 @@ public:
     /// An empty cell gives the default, and one that is no number 0.
     int Tolerant(int column, int otherwise = -1) const { return typeParser::intParse((*this)[column], otherwise); }
 
+    /// The number that the row begins with, read as tolerantly. A mistyped one is told in the log; a header isn't one.
+    int Id() const;
+
     template <class Reader>
     void Read(int column, const Reader& read) const {
         try {
@@ -97,6 +100,9 @@ struct English {
 };
 bool IsEnglish();
 
+/// An empty cell gives -1, and one that is no number 0.
+inline int Tolerant(std::string_view cell) { return typeParser::intParse(cell, -1); }
+
 template <class Record>
 class Column {
 public:
@@ -111,7 +117,9 @@ public:
           }) {}
     template <class Owner, class T, class Read>
     requires std::is_invocable_r_v<T, Read, std::string_view> Column(int index, T Owner::*field, Read read)
-        : index(index), reader([field, read](Record& record, std::string_view cell) { record.*field = read(cell); }) {}
+        : index(index), reader([field, read](Record& record, std::string_view cell) { record.*field = read(cell); }) {
+        if constexpr (std::is_same_v<Read, decltype(&Tolerant)>) isId = index == 0 && read == &Tolerant;
+    }
     template <class Owner, class T>
     Column(int index, T Owner::*field, English english) : Column(index, field) {
         this->english = english.column;
@@ -123,19 +131,19 @@ public:
     Column(int index, Reader reader) : index(index), reader(std::move(reader)) {}
 
     void Read(Record& record, const Row& row) const {
+        if (isId) row.Id();
         row.Read(index, [&](std::string_view cell) { reader(record, cell); });
         if (english >= 0 && IsEnglish()) row.Read(english, [&](std::string_view cell) { reader(record, cell); });
     }
 
 private:
     int index, english = -1;
+    bool isId = false;
     Reader reader;
 };
 
 // Other ways to read a cell.
 
-/// An empty cell gives -1, and one that is no number 0.
-inline int Tolerant(std::string_view cell) { return typeParser::intParse(cell, -1); }
 template <class Enumeration>
 Enumeration TolerantAs(std::string_view cell) {
     return Enumeration(Tolerant(cell));

@@ -1,4 +1,4 @@
-// What the theme draws inside of its frames: small pictures from content/Images/icons.txt, and landscapes for levels.
+// What the theme draws inside of its frames: small pictures from content/Images/icons.txt, and places for levels.
 #pragma once
 
 #include <string>
@@ -10,8 +10,8 @@ namespace Theme {
 /// False when there is none for that name.
 bool DrawIcon(engine::Canvas& canvas, const std::string& name, engine::Rect place, engine::Color tint);
 
-/// The country that the name of a level speaks of.
-void DrawLandscape(engine::Canvas& canvas, const std::string& name, engine::Rect place, engine::Color tint);
+/// The scene of that name, as its own camera sees it.
+void DrawLandscape(engine::Canvas& canvas, const std::string& scene, engine::Rect place, engine::Color tint);
 
 constexpr engine::Color Light(engine::Color color, float factor) {
     return {std::min(color.r * factor, 1.f), std::min(color.g * factor, 1.f), std::min(color.b * factor, 1.f), color.a};

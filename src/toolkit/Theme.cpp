@@ -149,7 +149,7 @@ void DrawInitials(Canvas& canvas, const std::string& name, Rect place, Color tin
 }
 
 void DrawMade(Canvas& canvas, const std::string& name, Rect place, Color tint) {
-    if (name.starts_with("level_"))
+    if (name.starts_with("LV_"))
         DrawLandscape(canvas, name, place, tint);
     else if (!DrawIcon(canvas, name, place, tint))
         DrawInitials(canvas, name, place, tint);

@@ -191,7 +191,10 @@ void HandleTouches(engine::Input& input) {
         }
     }
     UIInput::HandleKeys(input);
-    if (input.Touches().empty()) HoverAt(input.Pointer());
+    if (!input.IsPointing())
+        Hover({});
+    else if (input.Touches().empty())
+        HoverAt(input.Pointer());
     if (input.Scrolled() == 0) return;
     const Ref<Node> under = HitNode(input.Pointer());
     const Ref<UIScrollView> view = UIScrollView::At(input.Pointer(), under);

@@ -60,7 +60,7 @@ TEST_F(City, PraisesForAMainMissionThatWasJustHandedIn) {
     EXPECT_NE(player->Position(), place) << "a banner doesn't stop him";
 }
 
-TEST_F(City, OnlyThePlayerHimselfOpensTheLevelsByWalkingIntoTheGatekeeper) {
+TEST_F(City, OnlyWhoWalksIntoTheGatekeeperOpensTheLevels) {
     class UI_Level : public UI_Base {};
     engine::RegisterComponents({&engine::TypeOf<UI_Level>()});
     EnterFrom({});
@@ -76,8 +76,14 @@ TEST_F(City, OnlyThePlayerHimselfOpensTheLevelsByWalkingIntoTheGatekeeper) {
     ASSERT_TRUE(StaticFuns::CreateScenePlayer(other));
     Run(0.2f);
     EXPECT_FALSE(Factory_UI::GetUI(E_UILEVEL_NORMAL));
-    engine::FirstTagged("Player")->SetPosition(keeper->localPosition);
+    const Node player = engine::FirstTagged("Player");
+    player->SetPosition(keeper->localPosition);
     Run(0.2f);
+    EXPECT_FALSE(Factory_UI::GetUI(E_UILEVEL_NORMAL)) << "he has come back to where he stood";
+    player->SetPosition({10, 0, 14});
+    Run(0.2f);
+    player->Get<People_Base>()->PeopleMoveTo(keeper->localPosition);
+    Run(1);
     EXPECT_TRUE(Factory_UI::GetUI(E_UILEVEL_NORMAL));
 }
 

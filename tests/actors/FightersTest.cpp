@@ -4,11 +4,13 @@
 #include "actors/People.h"
 #include "actors/Profession_Base.h"
 #include "actors/ScenePlayer.h"
+#include "actors/ScreenLevel.h"
 #include "actors/Skill_Base.h"
 #include "actors/States.h"
 #include "actors/Tags.h"
 #include "core/Factory_UI.h"
 #include "core/FightView.h"
+#include "engine/Renderer.h"
 #include "model/AAvatarClient.h"
 
 using engine::Ref;
@@ -53,6 +55,25 @@ protected:
         return places;
     }
 };
+
+TEST_F(Fighters, LookTheBetterTheHigherTheGraphicsLevelOfThePlayer) {
+    const Node body = Create(1, false);
+    body->tag = "Player";
+    const auto brightness = [&] {
+        for (const Ref<engine::Renderer>& part : body->GetAllBelow<engine::Renderer>()) {
+            if (part->isSkinned) return part->ShownColor().g / part->color.g;
+        }
+        return 0.f;
+    };
+    StaticFuns::OverrideScreenLevel(100);
+    const float low = brightness();
+    EXPECT_FALSE(body->At("Point light")->IsActive());
+    StaticFuns::OverrideScreenLevel(101);
+    EXPECT_TRUE(body->At("Point light")->IsActive());
+    EXPECT_EQ(brightness(), low);
+    StaticFuns::OverrideScreenLevel(102);
+    EXPECT_GT(brightness(), low);
+}
 
 TEST_F(Fighters, CarryTheirWeaponsOnTheBackInTheCityAndInTheHandsInAFight) {
     const char* const inCity[] = {"B", "B", "R"};

@@ -334,6 +334,44 @@ TEST_F(Monsters, ABuffShowsAndEnds) {
     EXPECT_FALSE(stars->IsActive());
 }
 
+TEST_F(Monsters, ABuffGivenAgainShowsAsLongAsItLasts) {
+    const Node monster = CreatePuppet(wolf);
+    Run(0.1f);
+    monster->Get<Buff_Base>()->AddBuff(2);
+    Run(2);
+    monster->Get<Buff_Base>()->AddBuff(2);
+    const Node stars = monster->Get<EffectPlay_Monster_Skill>()->GetEffectObj(8);
+    EXPECT_TRUE(stars->IsActive());
+    Run(1.1f);
+    EXPECT_FALSE(monster->Get<Tag_Buff_xuanyun>());
+    EXPECT_FALSE(stars->IsActive());
+}
+
+TEST_F(Monsters, ComeAsNearAsTheirSkillNeedsIt) {
+    const Ref<Dummy> victim = CreateVictim({0, 0, 6});
+    const Node monster = Factory_Monster::CreateMonter(wolf, {});
+    const Ref<Data_Monster> data = monster->Get<Data_Monster>();
+    data->AttackRange = data->AttackRangeNormal = 0.4f;
+    Run(8);
+    EXPECT_FALSE(victim->hits.empty());
+}
+
+TEST_F(Monsters, OfACrowdStepAsideOnlyBetweenTheirAttacks) {
+    constexpr int crowd = 1000;  // so many that it never is its turn
+    const Ref<Dummy> victim = CreateVictim({0, 0, 1});
+    const std::vector<Ref<engine::Collider>> opponents{victim->node.Get<engine::Collider>()};
+    const Node monster = CreatePuppet(wolf);
+    Run(2.1f);
+    const Ref<AI_Base> mind = monster->Get<AI_Base>();
+    mind->TargetPlayer = victim->node;
+    monster->Get<Monster_Base>()->GoAttack();
+    mind->AIUpdate(opponents, crowd);
+    EXPECT_FALSE(monster->Get<Tag_AttackPatrol>());
+    RemoveTags<Tag_Skill>(*monster);
+    mind->AIUpdate(opponents, crowd);
+    EXPECT_TRUE(monster->Get<Tag_AttackPatrol>());
+}
+
 TEST_F(Monsters, ArePutAgainstThePlayerAgainWhenHeIsRevived) {
     const Node player = CreatePlayer(1), monster = Factory_Monster::CreateMonter(wolf, {0, 0, 5});
     Run(1.1f);
@@ -352,6 +390,8 @@ TEST_F(Monsters, CanStandOnAnySideUnderANumberThatTheServerGave) {
     EXPECT_EQ(registry->GetParty(PARTY::Friend), Nodes{ours});
     EXPECT_EQ(ours->Get<Data_Monster>()->creatureInstance->instanceID(), 71);
     EXPECT_EQ(theirs->Get<Data_Monster>()->instanceId, 72);
+    Run(0.1f);
+    EXPECT_TRUE(world.Scene().GetAllBelow<EffectTimer>().empty()) << "towers aren't born";
 }
 
 TEST_F(Monsters, WhatTheyLeaveFliesToThePlayer) {

@@ -1,9 +1,11 @@
 // Players' skills: when their blows fall, and on whom; how a normal attack goes on; how fighters move between them.
 #include "FightStage.h"
+#include "LogCapture.h"
 #include "actors/Action_Base.h"
 #include "actors/Hits.h"
 #include "actors/Input_Ctr.h"
 #include "actors/Joystick.h"
+#include "actors/Pull.h"
 #include "combat/FightPool.h"
 #include "combat/battle/AutoBattle.h"
 #include "combat/monsters/Factory_Monster.h"
@@ -75,6 +77,64 @@ TEST_F(Skills, HitAtTheTimesOfTheirTables) {
             engine::Destroy(player);
         }
     }
+}
+
+/// Whose figure lacks something.
+class Damaged : public Body_Base {
+    void GoHitCallBack(int, int) override { throw std::runtime_error("damaged"); }
+};
+
+TEST_F(Skills, GoOnAndEndWhateverTheyMeet) {
+    const LogCapture log;
+    const Node thing = CreateDummy({})->node, damaged = CreateDummy({})->node;
+    for (const Node& one : {thing, damaged}) engine::Destroy(Ref<engine::Component>(one->Get<Dummy>()));
+    damaged->Add<Damaged>();
+    const Ref<Dummy> behind = CreateDummy({});
+    for (const int id : {1, 2, 3, 4, 6, 7, 8, 9, 11, 12, 13, 14, 100001, 100002, 100003}) {
+        const int profession = id > 100000 ? id - 100000 : (id + 4) / 5;
+        const Node player = CreatePlayer(profession);
+        behind->hits.clear();
+        Factory_Skill::CreateSkill(id, *player);
+        for (float passed = 0; passed < 8; passed += 0.04f) {
+            const bool comesAlong = passed == 0 || profession != 3;  // magic works where it was made
+            for (const Node& one : {thing, damaged, Node(behind->node)}) {
+                if (comesAlong) one->SetPosition(player->Position() + player->Forward() * 1.5f);
+            }
+            world.Frame(0.04);
+        }
+        EXPECT_FALSE(player->Get<Skill_Base>()) << id;
+        EXPECT_FALSE(behind->hits.empty()) << id;
+        engine::Destroy(player);
+    }
+}
+
+TEST_F(Skills, ABlowEndsItsLunge) {
+    for (const double frame : {1 / 60., 0.05}) {
+        const Node player = CreatePlayer(1);
+        const Ref<Dummy> dummy = CreateDummy({0, 0, 4});
+        Attack(player, 1)->AttackBegin = 2;
+        while (dummy->hits.empty() && player->Get<Skill_Base>()) world.Frame(frame);
+        const float z = player->Position().z;
+        EXPECT_NEAR(z, 2.73f, 0.15f) << "as far as its table says, " << frame;
+        while (player->Get<Skill_Base>()) world.Frame(frame);
+        EXPECT_FLOAT_EQ(player->Position().z, z) << frame;
+        engine::Destroy(player);
+        engine::Destroy(Node(dummy->node));
+    }
+}
+
+TEST_F(Skills, ARopeGrowsFromTheHandAndEndsWithItsVictim) {
+    const Node player = CreatePlayer(2), victim = CreateDummy({0, 0, 5})->node;
+    const auto ropes = [&] { return world.Scene().GetAllBelow<PullLine>(); };
+    Factory_Skill::CreateSkill(9, *player);
+    while (ropes().empty() && player->Get<Skill_Base>()) world.Frame(0.02);
+    ASSERT_EQ(ropes().size(), 1u);
+    EXPECT_EQ(ropes()[0]->node.localScale.z, 0) << "in the picture of that frame";
+    Run(0.1f);
+    EXPECT_GT(ropes()[0]->node.localScale.z, 0);
+    victim->SetActive(false);
+    Run(0.04f);
+    EXPECT_TRUE(ropes().empty());
 }
 
 TEST_F(Skills, ReachIsASectorAndWhatIsNearBy) {

@@ -157,7 +157,7 @@ TEST_F(Console, KeepsTapsFromWhatLiesBelow) {
 TEST_F(Console, ShowsTheLatestLineFirstAndNoMarksInIt) {
     const LogCapture quiet;
     engine::log::Debug("from the start");
-    engine::log::Error("too early");
+    engine::log::Error("the roof leaks");
     Open();
     engine::log::Warning("not for the console");
     engine::log::Error("the mill burns");
@@ -169,7 +169,8 @@ TEST_F(Console, ShowsTheLatestLineFirstAndNoMarksInIt) {
     const std::size_t second = text.find("\nError: conditionthe mill burns\n"), first = text.find("from the start\n");
     EXPECT_LT(second, first);
     EXPECT_NE(first, text.npos);
-    for (const char* missing : {"too early", "not for the console"}) EXPECT_EQ(text.find(missing), text.npos);
+    EXPECT_NE(text.find("Error: conditionthe roof leaks\n"), text.npos) << "from before it was opened";
+    EXPECT_EQ(text.find("not for the console"), text.npos);
 
     for (int i = 0; i < 5000; ++i) engine::log::Debug("line {}", i);
     Run(0.1f);

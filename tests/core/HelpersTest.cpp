@@ -24,6 +24,7 @@
 #include "engine/Content.h"
 #include "engine/Preferences.h"
 #include "engine/World.h"
+#include "toolkit/UICamera.h"
 
 namespace {
 
@@ -149,8 +150,11 @@ TEST(Words, AreMaskedAlsoWithLettersBetweenThem) {
         EXPECT_EQ(result, masked);
     }
     std::string result;
-    EXPECT_TRUE(WordFilter::filter("ab", result, 0, true, false));
-    EXPECT_EQ(result, "ab");
+    WordFilter::SetTitles({"admin"});
+    EXPECT_TRUE(WordFilter::filter("Admin Bo", result, 0, true, false));
+    EXPECT_EQ(result, "Admin Bo");
+    EXPECT_FALSE(WordFilter::filter("ab", result, 0, true, false)) << "names are held against titles only";
+    EXPECT_FALSE(WordFilter::filter("admin", result, 0, false, false)) << "and what is said is not";
     std::string many, masked(40000, '*');
     for (int i = 0; i < 20000; ++i) many += "aB";
     EXPECT_TRUE(WordFilter::filter(many, result, 0, false, false));
@@ -242,6 +246,15 @@ TEST(Sounds, OfOneNameShareASourceWithTheFirstFile) {
     EXPECT_EQ(sources[0]->clip, "Music/Effect/step");
     EXPECT_TRUE(SoundPlayer::IsPlaying("step"));
     EXPECT_FALSE(SoundPlayer::IsPlaying("Music/Effect/step"));
+}
+
+TEST(Sounds, OfButtonsAreHeardBeforeThereIsAWorld) {
+    engine::World world;
+    EXPECT_FALSE(SoundPlayer::PlaySound("Music/UI/Click"));
+    const engine::Ref<engine::Node> screens = engine::CreateNode("2DCamera");
+    screens->Add<UICamera>();
+    EXPECT_TRUE(SoundPlayer::PlaySound("Music/UI/Click"));
+    EXPECT_FALSE(screens->Get<engine::AudioListener>()) << "it stays when a world comes";
 }
 
 }  // namespace

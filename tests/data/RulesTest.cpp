@@ -183,9 +183,10 @@ TEST(Guild, ReadsBackWhatItWroteAndRefusesDamagedBlobs) {
 TEST(Texts, AmountsAndDurationsAreShort) {
     engine::SetContentFolder(CONTENT);
     const auto set = std::make_shared<DataSet>();
-    set->Of<TemplateLocalText>().dicTexts = {{"greet", "{0} and {1} {2} {x} {"}};
+    set->Of<TemplateLocalText>().dicTexts = {{"greet", "{0} and {1} {2} {x} {"}, {"needlevel", "From level "}};
     DataSet::Publish(set);
     EXPECT_EQ(TemplateLocalText::Format("greet", "Ann", 5), "Ann and 5 {2} {x} {");
+    EXPECT_EQ(TemplateLocalText::NeedsLevel(14), "From level 14");
     using namespace Utils_MoneyFormate;
     const struct {
         const char* language;

@@ -39,14 +39,16 @@ TEST_F(PreferencesFile, KeepEveryKindOfValueOverARestart) {
     EXPECT_FALSE(Preferences::Has("lost"));
 }
 
-TEST_F(PreferencesFile, ADamagedFileIsSetAsideAndReported) {
-    Preferences::SetText("receipt", "paid");
-    Preferences::Save();
+TEST_F(PreferencesFile, ADamagedFileIsSetAsideAndItsCopyTaken) {
+    const std::string device = Preferences::GetOrKeep("DeviceId", "mine");
     std::filesystem::resize_file(folder / "preferences", 9);
     const LogCapture log;
     Preferences::Open(folder);
     EXPECT_TRUE(log.Has("set aside as"));
-    EXPECT_FALSE(Preferences::Has("receipt"));
+    EXPECT_EQ(Preferences::GetOrKeep("DeviceId", "another"), device);
+    std::filesystem::remove(folder / "preferences");
+    Preferences::Open(folder);
+    EXPECT_EQ(Preferences::GetOrKeep("DeviceId", "another"), device);
     int kept = 0;
     for (const auto& file : std::filesystem::directory_iterator(folder)) {
         kept += file.path().string().find("damaged") != std::string::npos;

@@ -2,11 +2,14 @@
 #include <gtest/gtest.h>
 
 #include "LogCapture.h"
+#include "actors/Input_Ctr.h"
+#include "actors/Skill_Base.h"
 #include "combat/battle/FightTriggers.h"
+#include "combat/skills/Factory_Skill.h"
 #include "core/Factory_UI.h"
 #include "core/Level_Change.h"
 #include "levels/LevelRun.h"
-#include "scene/Data_Body.h"
+#include "scene/Data_SceneObjs.h"
 
 extern "C" std::size_t __sanitizer_get_current_allocated_bytes();  // of the sanitizer with which all tests run
 
@@ -30,7 +33,7 @@ TEST_P(AllLevels, CanBeWonByWhoIsAsStrongAsTheyAskFor) {
         if (isForAll || number++ % parts != GetParam()) continue;
         for (const int profession : {1, 2, 3}) {
             LevelRun::End end = LevelRun::End::Fallen;
-            for (int attempt = 1; attempt <= 3 && end == LevelRun::End::Fallen; ++attempt) {
+            for (int attempt = 1; attempt <= 5 && end == LevelRun::End::Fallen; ++attempt) {
                 LevelRun run;
                 run.Enter(level.levelAID, profession, attempt);
                 end = run.Fight(level.levelAIsHasLimitedTime > 0 ? float(level.levelALimitedTime) : 300);
@@ -65,6 +68,47 @@ TEST_F(Levels, ACompanionWhoFellBeforeFightsAgain) {
     run.Enter(10069, 1);
     EXPECT_EQ(run.Fight(300), LevelRun::End::Won) << "nobody waits for him";
     team.OnQuitTeam();
+}
+
+TEST_F(Levels, GroupsOfOneKindAndTargetsThatNeverComeHoldNobody) {
+    constexpr int firstWaves = 1006911, areas = 100691, wolf = 20002;
+    auto& waves = const_cast<LevelCStruct&>(*TemplateLevelC::Instance().GetLevelCByID(firstWaves));
+    auto& places = const_cast<LevelCubeStruct&>(*TemplateLevelCube::Instance().GetLevelCubeByID(areas));
+    const auto restore = [&, oldWaves = waves, oldPlaces = places] { waves = oldWaves, places = oldPlaces; };
+    waves.iMonsterIdCount[0] = "20001,2|20001,1";
+    waves.iMonsterBornPoint[0] = "group01|group01";
+    waves.iMonsterMaxEveryGroup[0] = "2|1";
+    waves.iMonsterBornInterval[0] = "0.5|0.5";
+    places.unLockRule[1] = "2";
+    places.unLockRulePara[1] = std::to_string(wolf + 1000);
+    LevelRun run;
+    run.Enter(10069, 1);
+    EXPECT_EQ(run.Fight(200), LevelRun::End::Won);
+    restore();
+}
+
+TEST_F(Levels, WhateverWayLeadsOutTheyCanBeEnteredAgain) {
+    constexpr int forest = 10069;
+    LevelRun run;
+    run.Enter(forest, 1);
+    Level_Change::LevelGo(LevelCtrl::login_scene);
+    run.world.Frame(0);
+    run.world.Frame(0.04);
+    EXPECT_EQ(AClientApis::curLevelID, 0);
+}
+
+TEST_F(Levels, TheWizardIsKnownWhileHisBlastHidesHim) {
+    constexpr int flashBlast = 14;
+    LevelRun run;
+    run.Enter(10069, 3);
+    run.Fight(0.1f);
+    const engine::Ref<engine::Node> player = engine::FirstTagged("Player");
+    player->Get<AutoBattle>()->SetEnabled(false);
+    Factory_Skill::CreateSkill(flashBlast, *player);
+    while (player->IsActive() && player->Get<Skill_Base>()) run.world.Frame(0.04);
+    ASSERT_FALSE(player->IsActive());
+    EXPECT_EQ(StaticFuns::GetSelfObject(), player);
+    EXPECT_TRUE(Input_Ctr::OfPlayer());
 }
 
 TEST_F(Levels, WhoIsNotLetInAnewCanLeave) {

@@ -5,10 +5,13 @@
 
 #include "LogCapture.h"
 #include "actors/Action_Base.h"
+#include "actors/Ani_Base.h"
+#include "actors/PvPReal.h"
 #include "actors/PvPReal_Move.h"
 #include "actors/Skill_Base.h"
 #include "actors/Tags.h"
 #include "combat/Queries.h"
+#include "engine/Input.h"
 #include "levels/RealTimeRun.h"
 #include "scene/Data_People.h"
 #include "toolkit/UIWidget.h"
@@ -183,6 +186,33 @@ TEST_F(RealTime, TheServerCountsTheLives) {
     Run(1);
     EXPECT_FALSE(StaticFuns::IsAlive(fallen)) << "a late blow";
     EXPECT_EQ(fallen->Position(), place);
+}
+
+TEST_F(RealTime, WhoeverStrikesCanBeHurt) {
+    const auto isSafe = [](std::int64_t id) { return bool(BodyOf(id)->Get<Tag_Protect>()); };
+    Join(gunner, {4, 0, 0});
+    Join(soldier, {0, 0, 4});
+    Begin();
+    Use(gunner, 100002);
+    Use(soldier, StaticFuns::DodgeIdForRealtimePvp);
+    Run(0.2f);
+    EXPECT_FALSE(isSafe(gunner));
+    EXPECT_TRUE(isSafe(soldier)) << "he has only rolled";
+    EXPECT_TRUE(isSafe(me));
+    engine::TheInput().PressKey("Space");
+    Run(0.2f);
+    engine::TheInput().ReleaseKey("Space");
+    EXPECT_FALSE(isSafe(me));
+}
+
+TEST_F(RealTime, WhoseLifeWasToldToBeOverFallsWithTheBlow) {
+    Join(gunner, {-3, 0, 0});
+    Begin();
+    Push(ParamUpdateList{.lParams = {{ParamNameDefs::CurHp.index, "0"}}});
+    Run(0.1f);
+    Hit(gunner, me, 1000, 0);
+    Run(0.1f);
+    EXPECT_TRUE(BodyOf(me)->Get<Ani_Base>()->AnimationPlay()->IsPlaying("death"));
 }
 
 TEST_F(RealTime, AllSeeTheRobber) {

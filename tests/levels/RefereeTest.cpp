@@ -82,7 +82,10 @@ protected:
             const bool isHit = action.eType == EType::EHit;
             const int skillID = isHit && action.iargs.size() == 1 ? 12 : action.skillID;
             if (isHit) {
-                const float distance = Distance(place, LatePlaceOf(action.targetID, time));
+                Trail his;
+                for (double then = time - 3; then <= time; then += 0.1)
+                    his.Add(LatePlaceOf(action.targetID, then), then);
+                const float distance = Referee::DistanceOf(skillID, mine, his, time);
                 EXPECT_TRUE(referee.LetsHit(skillID, action.targetID, distance, time)) << skillID << " at " << distance;
                 ++hits[skillID];
             } else {
@@ -95,12 +98,14 @@ protected:
     void Go(Vector3 to, double time) {
         EXPECT_TRUE(referee.LetsGo(Distance(place, to), time));
         place = to;
+        mine.Add(to, time);
     }
 
     std::mt19937 draw{1};
     double now = 100;
     Referee referee;
-    Vector3 place;            // of the player, as the server knows it
+    Vector3 place;  // of the player, as the server knows it
+    Trail mine;
     std::map<int, int> hits;  // by skill
 };
 

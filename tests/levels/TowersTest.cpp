@@ -13,7 +13,7 @@
 
 namespace {
 
-using Node = RealTimeRun::Node;
+using BodyNode = RealTimeRun::Node;
 
 constexpr std::int64_t mate = 2, enemy = 3;
 constexpr int ours = 101, ourSecond = 102, theirs = 201, watchTower = 20013;
@@ -45,9 +45,9 @@ protected:
         Run(0.1f);
     }
 
-    static Node TowerOf(int id) {
+    static BodyNode TowerOf(int id) {
         for (const PARTY party : {PARTY::Friend, PARTY::Enemy}) {
-            for (const Node& each : Data_SceneObjs::Instance()->GetParty(party)) {
+            for (const BodyNode& each : Data_SceneObjs::Instance()->GetParty(party)) {
                 if (each->Get<Data_Base>()->instanceId == id) return each;
             }
         }

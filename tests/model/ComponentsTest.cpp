@@ -142,14 +142,14 @@ TEST_F(Components, MailComesInPages) {
 
 TEST_F(Components, TheTeamKeepsItsOrderAndItsLeader) {
     ATeamManagerClient& team = me->teamManagerClient;
-    team.iTeamleaderAvatarID = 9;
+    team.SetTeamleader(9);
     for (const int id : {9, 3, 5, 3}) team.AddTeamMateData({.iAvatarID = id});
     ASSERT_EQ(team.teamMates().size(), 3u);
     EXPECT_EQ(team.teamMates()[1].iAvatarID, 3);
     team.RemoveTeamMateData(9);
     ASSERT_TRUE(team.teamleader()) << "until the server names a new one";
     EXPECT_EQ(team.teamleader()->iAvatarID, 9);
-    team.iTeamleaderAvatarID = 5;
+    team.SetTeamleader(5);
     EXPECT_EQ(team.teamleader()->iAvatarID, 5);
 }
 

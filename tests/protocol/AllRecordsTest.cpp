@@ -220,6 +220,9 @@ TEST(KnownTypes, AreWrittenAndReadByTheirKeysOnly) {
     EXPECT_EQ(write(enumeration, 5), "\x08\x05");
     EXPECT_THROW(write(enumeration, 22), protocol::ProtocolError);
     EXPECT_EQ(write(typeid(int), 5), "");
+    protocol::Encoder several;
+    for (const int each : {5, 6}) Serialize(GetKeyImpl(enumeration), each, several);
+    EXPECT_EQ(several.Take(), "\x08\x05\x08\x06");
     for (const Value& wrong : {Value(), Value(5LL), Value(DGCommonDataResult())}) {
         EXPECT_THROW(write(record, wrong), std::bad_cast);
         EXPECT_THROW(write(enumeration, wrong), std::bad_cast);

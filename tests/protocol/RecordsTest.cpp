@@ -50,6 +50,8 @@ TEST(Records, RequiredFieldsAlwaysTravelAndOthersOnlyOffTheirDefault) {
     ExpectBytes(search, "20 00");
     EXPECT_EQ(Decode<GMSearchPlayerRequest>("").iPageNum, 20);
 
+    EXPECT_EQ(int(Decode<GMLoginResult::EGMLoginResult>("")), 0);
+
     CGCombatActionRequest action;
     action.eType = CGCombatActionRequest::EType::EStart;
     ExpectBytes(action, "08 01 10 00 30 00");

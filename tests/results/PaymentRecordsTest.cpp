@@ -37,11 +37,13 @@ protected:
 
 TEST_F(PaymentRecordsTest, KeepAllThatIsStored) {
     PaymentRecords records, changed;
-    changed.open["gems"] = {7, "A2", {1000}};
+    changed.open["gems"] = {7, "A2", {1000}, {"A0"}};
+    changed.pages["A4"] = {7, 1000};
     changed.Add({7, "A1", "gems", "first"});
     changed.Add({8, "A3", "coins", "second"});
     changed.Add({0, "", "gems", "stray"});
     changed.Add({7, "A1", "gems", "another for that order"});
+    changed.receipts.front().refusals = changed.receipts[2].refusals = {5, 6};
     changed.settled.insert(PaymentRecords::DigestOf("old"));
     ASSERT_TRUE(records.Replace(changed));
     Preferences::Open(folder);
@@ -49,6 +51,10 @@ TEST_F(PaymentRecordsTest, KeepAllThatIsStored) {
 
     const PaymentRecords read = PaymentRecords::Read();
     EXPECT_EQ(read.open.at("gems").order, "A2");
+    EXPECT_EQ(read.open.at("gems").earlier, std::vector<std::string>{"A0"});
+    EXPECT_EQ(read.pages.at("A4").since, 1000);
+    EXPECT_EQ(read.Find("first")->refusals.size(), 2u);
+    EXPECT_EQ(read.Find("stray")->refusals.size(), 2u);
     EXPECT_TRUE(read.settled.contains(PaymentRecords::DigestOf("old")));
     ASSERT_EQ(read.receipts.size(), 4u);
     EXPECT_EQ(read.Find("second")->avatar, 8);
@@ -84,6 +90,28 @@ TEST_F(PaymentRecordsTest, KeepWhatCannotBeReadUnderAnotherKey) {
     EXPECT_EQ(Preferences::GetText(Crypto::Encrypt("Purchases_Unreadable")), "of another key");
     EXPECT_EQ(SecurePrefs::GetString("7_RechargeInfo_Unreadable"), "no JSON");
     EXPECT_EQ(SecurePrefs::GetString("7_RechargeInfo"), R"({"A1":"7|first"})");
+}
+
+TEST_F(PaymentRecordsTest, HaveAnOrderForEachReceiptThatIsStillToCome) {
+    PaymentRecords::Open open;
+    open.Ask(7, "A1");
+    open.Ask(7, "A2");
+    EXPECT_EQ(open.TakeOrder(), "A2");
+    open.Answer();
+    open.Ask(7, "A3");
+    EXPECT_EQ(open.TakeOrder(), "A3");
+    open.Answer();
+    EXPECT_EQ(open.TakeOrder(), "A1");
+    open.Answer();
+    EXPECT_EQ(open.TakeOrder(), "");
+
+    open.Ask(7, "A4");
+    open.Answer();  // it has failed
+    open.Ask(7, "A5");
+    open.owed.clear();  // after a day
+    open.Ask(8, "A6");
+    EXPECT_EQ(open.TakeOrder(), "A6");
+    EXPECT_EQ(open.TakeOrder(), "") << "the others were for nothing, or for another avatar";
 }
 
 TEST_F(PaymentRecordsTest, OweAnAnswerForADayAfterEachPurchase) {

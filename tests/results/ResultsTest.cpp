@@ -49,6 +49,7 @@ protected:
         watch(EventDefs::SystemTipEvent, EventDefs::EquipStrengthenEvent, EventDefs::EmbedEvent,
               EventDefs::ParamUpdateEvent, EventDefs::GoldUpdateEvent, EventDefs::UpdateOrderEvent,
               EventDefs::RushEvent, EventDefs::LessLevelCount, EventDefs::AstralUpdateEvent, EventDefs::ChatEvent,
+              EventDefs::FriendChatEvent, EventDefs::ChatRefusedEvent, EventDefs::FriendChatRefusedEvent,
               EventDefs::JoinTeamEvent, EventDefs::UpdateTeamEvent, EventDefs::TeammateEscapeEvent);
     }
     std::string Seen() {
@@ -135,6 +136,8 @@ TEST_F(Results, MoveThePlayerOnceSoThatOthersStayBehind) {
     self.avatarID = 1;
     After(GCMoveResultData{.mapID = 2, .movingAvatar = self});
     EXPECT_EQ(me.mapData.mapID, 2);
+    EXPECT_EQ(me.mapManagerClient.avatarsInSight().size(), 1u) << "an answer to his own steps takes nobody away";
+    Pushed(GCMoveResultData{.mapID = 3, .movingAvatar = self});
     EXPECT_TRUE(me.mapManagerClient.avatarsInSight().empty()) << "they are on the map that he has left";
 }
 
@@ -156,9 +159,40 @@ TEST_F(Results, MakeWhoeverWritesInPrivateAContact) {
                           .sContent = "hello",
                           .avatarID = 2,
                           .receiverID = 1};
-    EXPECT_EQ(Pushed(line), "ChatEvent");
+    EXPECT_EQ(Pushed(line), "FriendChatEvent ChatEvent");
     ASSERT_TRUE(me.friendComponentClient.FindFriend(2));
     EXPECT_EQ(me.friendComponentClient.FindFriend(2)->avatarName, "Bo");
+}
+
+TEST_F(Results, MakeOneConversationOfWhatTwoSayWhereverTheySayIt) {
+    AAvatarClient& me = AGameClient::myAvatar();
+    me.reinit(1, "Ada", 1);
+    using enum CGChatRequestData::EChannel;
+    const auto success = GCChatResultData::EResult::Success;
+    Pushed(GCChatResultData{success, personal, "Bo", "one", 2, "Ada", 1});
+    EXPECT_EQ(After(GCFriendChatResult{GCFriendChatResult::EResult::Success, 0, 1, "Ada", "two", 2}),
+              "FriendChatEvent ChatEvent");
+    After(GCChatResultData{success, personal, "Ada", "three", 1, "Bo", 2});
+    Pushed(GCFriendChatResult{GCFriendChatResult::EResult::Success, 0, 2, "Bo", "four", 1});
+    std::string letters, chat;
+    for (const ChatCell& line : me.chatManagerClient.dChatHistory[personal]) {
+        chat += fmt::format("{}>{}:{} ", line.sSenderName, line.sReceiverName, line.sContent);
+    }
+    EXPECT_EQ(chat, "Bo>Ada:one Ada>Bo:two Ada>Bo:three Bo>Ada:four ");
+    EXPECT_EQ(me.friendComponentClient.GetFriendIDsChatting(), std::vector<std::int64_t>{2});
+    for (const FriendChatCell& line : me.friendComponentClient.OnGetFriendChatHistories(2)) letters += line.content;
+    EXPECT_EQ(letters, "onetwothreefour");
+}
+
+TEST_F(Results, TellOfARefusedLineSoThatItCanBeSaidAgain) {
+    using EChat = GCChatResultData::EResult;
+    EXPECT_EQ(After(GCChatResultData{EChat::InCold}), "chatInCold ChatRefusedEvent");
+    EXPECT_EQ(After(GCChatResultData{EChat::Forbidden}), "forbiddenChat ChatRefusedEvent");
+    EXPECT_EQ(After(GCChatResultData{EChat::Forbidden, CGChatRequestData::EChannel::personal}),
+              "youAreInBlack ChatRefusedEvent")
+        << "all others still hear him";
+    EXPECT_EQ(After(GCFriendChatResult{GCFriendChatResult::EResult::Offline}),
+              "chatTargetOffline FriendChatRefusedEvent");
 }
 
 TEST_F(Results, TellWhoEscapesBeforeTheTeamForgetsHim) {
@@ -175,14 +209,13 @@ TEST_F(Results, TellWhoEscapesBeforeTheTeamForgetsHim) {
     EXPECT_EQ(Pushed(GCTeamUpdateNotify{Escape, 2}), "UpdateTeamEvent") << "there is no team any more";
 }
 
-TEST_F(Results, KeepTheTeamOfWhomTheServerDoesNotLetGo) {
+TEST_F(Results, KeepTheTeamOfWhoMayNotDisbandIt) {
     ATeamManagerClient& team = AGameClient::myAvatar().teamManagerClient;
     team.teamID = 5;
-    EXPECT_EQ(After(GCQuitTeamResult{false}), "SystemError UpdateTeamEvent");
     EXPECT_EQ(After(GCDisbandTeamResult{false}), "SystemError");
     EXPECT_TRUE(team.InTeam());
-    EXPECT_EQ(After(GCQuitTeamResult{true}), "UpdateTeamEvent");
-    EXPECT_FALSE(team.InTeam());
+    EXPECT_EQ(After(GCQuitTeamResult{false}), "UpdateTeamEvent");
+    EXPECT_FALSE(team.InTeam()) << "whoever wants to leave has left, whatever the answer says";
 }
 
 TEST_F(Results, HaveWordsForTheirTips) {

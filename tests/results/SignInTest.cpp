@@ -8,6 +8,7 @@
 #include "LogCapture.h"
 #include "core/Core.h"
 #include "core/Events.h"
+#include "core/GameConstants.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
@@ -111,7 +112,7 @@ TEST_F(SignIn, LeadsIntoTheCityAndAgainAfterALostConnection) {
     const std::int64_t gold = me.GetGold();
     AClientApis::SellProp(1, 2);
     Wait("GoldUpdateEvent");
-    EXPECT_EQ(me.GetGold(), gold + 20);
+    EXPECT_EQ(me.GetGold(), gold + 200);
     EXPECT_EQ(me.inventoryComponentClient.GetCellByPosition(1)->ItemCount, 3);
     EXPECT_FALSE(AClientApis::SellProp(1, 1)) << "half a second must pass between two of a kind";
 
@@ -126,7 +127,40 @@ TEST_F(SignIn, LeadsIntoTheCityAndAgainAfterALostConnection) {
     ASSERT_EQ(OnlineSubsystem::avatarList.size(), 1u);
     AClientApis::SelectAvatarRequest(OnlineSubsystem::avatarList[0].iAvatarID);
     Wait("ComeInCityEvent");
-    EXPECT_EQ(AGameClient::myAvatar().GetGold(), gold + 20);
+    EXPECT_EQ(AGameClient::myAvatar().GetGold(), gold + 200);
+}
+
+TEST_F(SignIn, LeadsStraightIntoTheCityAfterAReconnection) {
+    const LogCapture log;
+    LocalServer server(folder);
+    EnterGame(server.address);
+    AClientApis::CreateAvatarRequest("Ada", 2);
+    Wait("ComeInCityEvent");
+    AClientApis::LoginServerDisconnect();
+    AGameClient::Disconnect();
+    EXPECT_FALSE(ALoginClient::isConnected());
+
+    AGameClient::OnReconnectGameServer();
+    Wait("LoginConnected");
+    AClientApis::LoginRequest("device", "{}", 0, 0);
+    Wait("GameServerListEvent");
+    AClientApis::SelectServerRequest(2);
+    Wait("SelectGameServer");
+    AClientApis::GameServerConnect(AClientApis::myUserInfo().sSelectedGameServerIP);
+    Wait("GameServerConnected");
+    AClientApis::EnterGameServerRequest(0, "device", "local", "{}");
+    Wait("AvatarListEvent");  // for the screen that leads on
+    Wait("ComeInCityEvent");
+    EXPECT_EQ(AGameClient::myAvatar().AvatarName(), "Ada");
+}
+
+TEST_F(SignIn, TellsWhenTheAvatarIsPlayedInAnotherGame) {
+    const LogCapture log;
+    LocalServer server(folder);
+    EnterGame(server.address);
+    const int socket = net::GameServer().SocketNumber();
+    net::GameServer().Handle({socket, net::Arrival::Kind::Closed, "", GameConstants::PlayedElsewhere});
+    Wait("box playedElsewhere");
 }
 
 TEST_F(SignIn, CanBeginAnewWhereverTheServerHasLeft) {

@@ -289,6 +289,90 @@ TEST_F(PurchaseTest, ThatWentWellAtAChannelLeavesNoDoubtAboutTheNext) {
     for (const char* const sdk : {"1", "2", "3"}) EXPECT_EQ(InAClient(sdk, buyThrice), 0) << sdk;
 }
 
+TEST_F(PurchaseTest, HasAWordForEachPaymentAfterOneWithoutAnAnswer) {
+    const auto buyAgainAndAgain = [&](Client& client) {
+        engine::ReplaceFile(folder / "payment.txt", "left");
+        PaymentService::Instance()->Buy(smallest);
+        client.Run(2);
+        if (client.Buy(folder, "silent") != "PurchaseSuccess ") return 1;
+        client.Run(1);
+        for (int i = 0; i < 2; ++i) {
+            if (client.Buy(folder, "failed") != "PurchaseFailed ") return 2;
+        }
+        const bool isKorvu = GameConfig::GetSdk() == GameConfig::ESdk::KORVU;  // it knows no other word
+        if (client.Buy(folder, "cancelled") != (isKorvu ? "PurchaseFailed " : "PurchaseCancel ")) return 3;
+        return client.Buy(folder, "paid") == "PurchaseSuccess " ? 0 : 4;
+    };
+    for (const char* const sdk : {"1", "2", "3"}) EXPECT_EQ(InAClient(sdk, buyAgainAndAgain), 0) << sdk;
+}
+
+TEST_F(PurchaseTest, AtAChannelIsToldOnceAfterARestart) {
+    const auto leaveAtThePage = [](Client& client) {
+        const engine::log::Listener listener([](engine::log::Level, std::string_view line) {
+            if (line.ends_with("is paid")) _exit(0);
+        });
+        PaymentService::Instance()->Buy(smallest);
+        client.Run(5);
+        return 1;
+    };
+    const auto hears = [](const char* told) {
+        return [told](Client& client) {
+            client.Run(1);
+            return client.player->told == told ? 0 : 1;
+        };
+    };
+    EXPECT_EQ(InAClient("2", leaveAtThePage), 0);
+    EXPECT_EQ(InAClient("2", hears("PurchaseSuccess ")), 0);
+    EXPECT_EQ(InAClient("2", hears("")), 0);
+}
+
+TEST_F(PurchaseTest, OfASecondCardWaitsForTheEndOfTheFirst) {
+    constexpr int card = 7;
+    const auto buy = [&](Client& client) {
+        for (const auto& [word, told] :
+             {std::pair("deferred", "PurchaseWaits "), std::pair("paid", "PurchaseSuccess ")}) {
+            engine::ReplaceFile(folder / "payment.txt", word);
+            client.player->told.clear();
+            PaymentService::Instance()->Buy(card);
+            client.Run(3);
+            if (client.player->told != told) return 1;
+        }
+        return 0;
+    };
+    const auto hearsOfTheOther = [](Client& client) {
+        client.Run(1);
+        return client.player->told == "PurchaseSuccess " ? 0 : 1;
+    };
+    EXPECT_EQ(InAClient("0", buy), 0);
+    EXPECT_EQ(InAClient("0", hearsOfTheOther), 0);
+}
+
+TEST_F(PurchaseTest, EndsWithAWordWhenTheServerHasKnownNothingOfItForAWeek) {
+    const auto buy = [&](Client& client) {
+        PaymentService::Instance()->Buy(smallest);
+        client.Until([&] { return Paid() > 0; });
+        rename(folder / "payments.json", folder / "hidden");
+        client.Until([&] { return !client.player->told.empty(); });
+        return client.player->told == "PurchasePaid " ? 0 : 1;
+    };
+    const auto hears = [](const char* told) {
+        return [told](Client& client) {
+            client.Run(1);
+            return client.player->told == told ? 0 : 1;
+        };
+    };
+    EXPECT_EQ(InAClient("0", buy), 0);
+    for (const std::set<std::int64_t>& days : {std::set<std::int64_t>{1, 2, 3, 4, 5}, {1, 2, 3, 4, 5, 6}}) {
+        engine::Preferences::Open(folder / "client");
+        PaymentRecords records = PaymentRecords::Read(), changed = records;
+        ASSERT_EQ(changed.receipts.size(), 1u);
+        changed.receipts.front().refusals = days;
+        ASSERT_TRUE(records.Replace(changed));
+        EXPECT_EQ(InAClient("0", hears(days.size() < 6 ? "PurchasePaid " : "PurchaseUnknown ")), 0);
+    }
+    EXPECT_EQ(InAClient("0", hears("")), 0);
+}
+
 TEST_F(PurchaseTest, IsToldToWhoeverLostTheConnectionMeanwhile) {
     const int ended = InAClient("2", [&](Client& client) {
         const std::string& told = client.player->told;

@@ -10,7 +10,10 @@ namespace {
 
 class AvatarList : public Stage {
 protected:
-    ~AvatarList() override { OnlineSubsystem::avatarList.clear(); }
+    ~AvatarList() override {
+        OnlineSubsystem::avatarList.clear();
+        OnlineSubsystem::playedElsewhere.clear();
+    }
 };
 
 TEST_F(AvatarList, EnterAndDeleteCanBeTouchedOnlyWhileAnAvatarIsChosen) {
@@ -33,6 +36,23 @@ TEST_F(AvatarList, EnterAndDeleteCanBeTouchedOnlyWhileAnAvatarIsChosen) {
     EXPECT_FALSE(other->Get<UIToggle>()->Value()) << "it stands where the chosen one was";
     SendClick(*other);
     EXPECT_TRUE(canBeTouched("btnEnterGame") && other->Get<UIToggle>()->Value());
+}
+
+TEST_F(AvatarList, NobodyIsChosenFirstWhoIsPlayedInAnotherGame) {
+    OnlineSubsystem::avatarList = {{7, "Gwen", 1}, {8, "Wanda", 2}};
+    const auto choiceWhen = [this](std::vector<std::int64_t> played) {
+        OnlineSubsystem::playedElsewhere = std::move(played);
+        const Node screen = Factory_UI::CreateUI(E_UIAvatarList);
+        Run(0.1f);
+        const bool canEnter = screen->Find("btnEnterGame")->Get<engine::Collider>()->IsActive();
+        const bool isWanda = screen->Find("Avatars")->Child(2)->Get<UIToggle>()->Value();
+        Factory_UI::CloseUI(E_UIAvatarList);
+        Run(0.1f);
+        return std::pair(canEnter, isWanda);
+    };
+    EXPECT_EQ(choiceWhen({}), std::pair(true, false));
+    EXPECT_EQ(choiceWhen({7}), std::pair(true, true));
+    EXPECT_EQ(choiceWhen({7, 8}), std::pair(false, false));
 }
 
 class TipListener : public engine::Behaviour {

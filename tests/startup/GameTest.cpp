@@ -1,11 +1,43 @@
 // The boot object. This test leaves a program behind that is about to end.
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 #include "Stage.h"
+#include "core/Events.h"
 #include "engine/Application.h"
 #include "net/Connection.h"
+#include "toolkit/UIWidget.h"
 
 namespace {
 
 class Boot : public Stage {};
+
+TEST_F(Boot, ShowsTheLoadingScreenForAsLongAsTheSettingsTake) {
+    // Takes connections, and says nothing.
+    const int mute = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+    socklen_t length = sizeof address;
+    bind(mute, reinterpret_cast<sockaddr*>(&address), length);
+    listen(mute, 5);
+    getsockname(mute, reinterpret_cast<sockaddr*>(&address), &length);
+    GameConfig::Set("deploy", "dev");
+    GameConfig::Set("cdn", fmt::format("http://127.0.0.1:{}/", ntohs(address.sin_port)));
+    world.LoadScene("Boot");
+    Run(25);
+    EXPECT_TRUE(engine::FindNode("13Loading(Clone)"));
+    close(mute);
+}
+
+TEST_F(Boot, FillsInWhatABoxIsAbout) {
+    world.LoadScene("Boot");
+    Run(0.1f);
+    EventListener::Instance().DispatchEvent(MessageBoxEvent(MBType::OK, "PurchaseUnknown", {}, {}, {"A7"}));
+    Run(0.1f);
+    const Node box = engine::FindNode("MessageBox(Clone)");
+    ASSERT_TRUE(box);
+    EXPECT_NE(box->Find("Content", true)->GetBelow<UILabel>(true)->text.find("order A7."), std::string::npos);
+}
 
 TEST_F(Boot, EndsTheGameWhenAHeartbeatIsAnsweredWithThatOrder) {
     world.LoadScene("Boot");

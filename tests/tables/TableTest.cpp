@@ -117,6 +117,22 @@ TEST_F(Tables, TheirFolderTellsWhatExplainsEach) {
     }
 }
 
+TEST_F(Tables, AMistypedIdIsToldButNoHeader) {
+    DataManager::TableDatas() = {{"LevelConfigA", "ID,chapter\n1O070,1\n"},
+                                 {"LevelConfigATower", "ID,chapter\n"},
+                                 {"CompositeConfig", "ID,gold\n,remark\n10o1,400,200102,1,120002,1\n"},
+                                 {"TitleConfig", "ID\n1x,a,A,b,B,c,C,1,hp,5\n"},
+                                 {"MonsterParamConfig", "ID\n1.5,2\n"}};
+    LoadLevelA(data);
+    LoadComposite(data);
+    LoadTitle(data);
+    LoadMonsterParam(data);
+    EXPECT_EQ(log.Lines(),
+              (std::vector<std::string>{
+                  "LevelConfigA:2:1: \"1O070\" is no number", "CompositeConfig:3:1: \"10o1\" is no number",
+                  "TitleConfig:2:1: \"1x\" is no number", "MonsterParamConfig:2:1: \"1.5\" is no number"}));
+}
+
 TEST_F(Tables, AnyExceptionEndsItsTableOnly) {
     DataManager::TableDatas() = {{"MusicConfig", "h\n1,a,x\n"}};
     EXPECT_FALSE(ReadRows({"MusicConfig"}, [](const Row&) -> bool { throw std::length_error("too much"); }));

@@ -158,4 +158,21 @@ TEST_F(Picture, NamesAreDrawnAsWhatTheyMean) {
     }
 }
 
+TEST_F(Picture, OfALevelIsOneOfItsPlaceAndLeavesTheRestAlone) {
+    engine::Canvas canvas(96, 64);
+    const auto look = [&](const std::string& scene) {
+        canvas.Clear({0, 0, 0});
+        canvas.Clip({0, 0, 64, 64});
+        canvas.Fill({0, 0, 32, 64}, {1, 0, 0});
+        Theme::DrawSprite(canvas, scene, {16, 16, 80, 32}, {});
+        canvas.Fill({0, 56, 96, 8}, {0, 0, 1});
+        canvas.EndClip();
+        return Saved([&](const auto& file) { EXPECT_TRUE(canvas.SavePicture(file)); });
+    };
+    const std::string bridge = look("LV_Bandit_Bridge"), mill = look("LV_Old_Mill");
+    EXPECT_NE(bridge, mill);
+    EXPECT_EQ(bridge, look("LV_Bandit_Bridge")) << "it is painted only once";
+    EXPECT_NE(bridge, look("none"));
+}
+
 }  // namespace

@@ -48,7 +48,7 @@ TEST_F(Astral, OnlyTheStepOfTheLadderIsLitOnWhichThePlayerStands) {
         EXPECT_EQ(button->Get<engine::Collider>()->IsEnabled(), step == 3) << step;
         EXPECT_EQ(button->Find("Sprite02", true)->IsActive(), step == 3) << step;
     }
-    EXPECT_EQ(TextAt("Label_needgold"), "3000");
+    EXPECT_EQ(TextAt("Label_needgold"), "30000");
     EXPECT_EQ(TextAt("Label_scoreSc"), "Star points: 640");
 }
 
@@ -66,7 +66,7 @@ TEST_F(Astral, PlacesOpenWithThePlayersLevel) {
 TEST_F(Astral, AStoneOnAnotherAsksAndNamesWhatWillBeUsedUp) {
     Put({{500101, 1, 0, 100}, {500204, 3, 120, 101}});
     OpenOn("Button_Cangku");
-    EXPECT_EQ(TextAt(Stone("Right", 2)->Find("Label_type")), "Fortune\nLV.3");
+    EXPECT_EQ(TextAt(Stone("Right", 2)->Find("Label_type")), "Fortune\nLv.3");
     Drag(Stone("Right", 1), Stone("Right", 2));
     ASSERT_TRUE(Question());
     EXPECT_EQ(TextAt(Question()->Find("Content")), "Warstar will be used up. Go on?");
@@ -97,7 +97,7 @@ TEST_F(Astral, ThePopupTellsOfAStoneAndOffersToKeepThoseThatArentWorn) {
     EXPECT_FALSE(IsShown("TipsPanel"));
     SendClick(*Stone("Left", 1));
     EXPECT_TRUE(IsShown("TipsPanel"));
-    EXPECT_EQ(TextAt("ZX_Name"), "Wolfstar LV.2");
+    EXPECT_EQ(TextAt("ZX_Name"), "Wolfstar Lv.2");
     EXPECT_EQ(TextAt("ZX_Shuxing"), "Critical +4");
     EXPECT_EQ(TextAt("ZX_EXP"), "60/100");
     EXPECT_FALSE(IsShown("Buttons_depot"));
@@ -128,7 +128,7 @@ TEST_F(Astral, TheShopShowsSixAPageAndEachStoneAsItIsWhenNew) {
     EXPECT_EQ(Texts("Grid_List", "Label_cost"), (std::vector<std::string>{"20", "20", "100", "500", "500", "2000"}));
     EXPECT_EQ(TextAt("Label_Page"), "1/2");
     SendClick(*Place("Grid_List", 1));
-    EXPECT_EQ(TextAt("ZX_Name"), "Warstar LV.1");
+    EXPECT_EQ(TextAt("ZX_Name"), "Warstar Lv.1");
     EXPECT_EQ(TextAt("ZX_EXP"), "0/50");
     EXPECT_TRUE(IsShown("Buttons_depot"));
     Click("Buttons_arrowright");

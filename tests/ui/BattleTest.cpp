@@ -4,7 +4,9 @@
 #include "core/EventDefs.h"
 #include "core/EventListener.h"
 #include "core/InitValueDefs.h"
+#include "data/Levels.h"
 #include "scene/Data_People.h"
+#include "toolkit/Markup.h"
 #include "ui/framework/UI_SystemTip.h"
 #include "ui/screens/levels/UI_Choujiang.h"
 
@@ -49,6 +51,17 @@ TEST_F(Battle, ACardThatIsNeverTurnedOverHoldsNobody) {
     EXPECT_EQ(TextAt("btnConfirm"), "Close");
 }
 
+TEST_F(Battle, TheCardsAreDealtInTheSameTimeOnSlowMachines) {
+    for (const double frame : {1 / 60., 0.2}) {
+        UI_Choujiang::SetReward({{InitValueDefs::cReviveItemID, 1}}, 1);
+        Open(E_UIChoujiang);
+        const double start = engine::Time().realTime;
+        const auto isDealt = [&] { return screen->Find("btnConfirm")->Get<engine::Collider>()->IsEnabled(); };
+        while (!isDealt() && engine::Time().realTime < start + 9) world.Frame(frame);
+        EXPECT_NEAR(engine::Time().realTime - start, 4.4, 0.9) << frame;
+    }
+}
+
 TEST_F(Battle, ARestoreIsThereAtOnceButNoOtherBeforeTheAnswerWhichMayTakeItBack) {
     me.SetParamValue(ParamNameDefs::CurHp, 80);
     Open(E_UIFIGHTUI);
@@ -66,6 +79,7 @@ TEST_F(Battle, ARestoreIsThereAtOnceButNoOtherBeforeTheAnswerWhichMayTakeItBack)
 
 TEST_F(Battle, WhoeverOpensTheLevelsLeadsThereAheadOfTheMission) {
     constexpr int mission = 1002, forest = 10069, bridge = 10071;
+    me.SetParamValue(ParamNameDefs::Level, 10);
     for (int level = forest; level <= bridge; ++level) me.levelComponentClient.lLevels[level] = {level, 3, 0};
     me.missionComponentClient.AddAcceptedMission(mission);
     DataManager::SetCurTask(me.missionComponentClient.FindAcceptedMission(mission));
@@ -76,6 +90,49 @@ TEST_F(Battle, WhoeverOpensTheLevelsLeadsThereAheadOfTheMission) {
     Run(0.1f);
     EXPECT_TRUE(TextAt("TargetLevelName").ends_with("Bridge")) << TextAt("TargetLevelName");
     DataManager::SetCurTask(nullptr);
+}
+
+TEST_F(Battle, TheLevelThatHeHasChosenStaysChosenUntilHeFollowsAnotherMission) {
+    constexpr int forest = 10069, den = 10070, bridge = 10071;
+    me.SetParamValue(ParamNameDefs::Level, 10);
+    for (int level = forest; level <= bridge; ++level) me.levelComponentClient.lLevels[level] = {level, 3, 0};
+    const auto follow = [&](int mission) {
+        me.missionComponentClient.AddAcceptedMission(mission);
+        DataManager::SetCurTask(me.missionComponentClient.FindAcceptedMission(mission));
+    };
+    const auto power = [](int level) {
+        return std::to_string(TemplateLevelA::Instance().GetLevelAByID(level)->exceptedFightingCapacity);
+    };
+    follow(1002);
+    Open(E_UILEVEL_NORMAL);
+    EXPECT_EQ(TextAt("Label_zhanli"), power(forest));
+    Click("Level10070");
+    Open(E_UILEVEL_NORMAL);
+    EXPECT_EQ(TextAt("Label_zhanli"), power(den));
+    EXPECT_EQ(TextAt("TargetLevelName"), "Your goal: Forest Path");
+    follow(1005);
+    Open(E_UILEVEL_NORMAL);
+    EXPECT_EQ(TextAt("Label_zhanli"), power(bridge));
+    DataManager::SetCurTask(nullptr);
+}
+
+TEST_F(Battle, ALevelThatIsntOpenYetIsShownToWhomIsLedThereWithWhatOpensIt) {
+    constexpr int keep = 10076, lake = 10078;
+    const auto lead = [&](int level) {
+        screen = Factory_UI::CreateUI(E_UILEVEL_NORMAL);
+        screen->Send("TargetLvId", level);
+        Run(0.1f);
+        return WithoutMarks(TextAt("TargetLevelName"));
+    };
+    EXPECT_EQ(lead(keep), "Win Bone Yard first.");
+    EXPECT_EQ(lead(lake), "Win Windy Pass first.") << "in another chapter";
+    me.levelComponentClient.lLevels[keep - 1] = {keep - 1, 3, 0};
+    EXPECT_EQ(lead(keep), "You need level 15.");
+}
+
+TEST_F(Battle, TheScreenOfTestLevelsListsThem) {
+    Open(E_UILEVEL_TEST);
+    EXPECT_EQ(Texts("LevelList01", "Level_Name"), (std::vector<std::string>{"First Fight", "Training Ground"}));
 }
 
 TEST_F(Battle, HintsAfterADefeatLeadOnlyWhereThePlayerMayGo) {

@@ -1,8 +1,11 @@
 // What is said on all channels, as the chat screen shows it.
 #include "ScreenStage.h"
 #include "core/Events.h"
+#include "core/GameConfig.h"
 #include "data/ChatLink.h"
+#include "engine/Input.h"
 #include "toolkit/Markup.h"
+#include "toolkit/UICamera.h"
 #include "toolkit/UIInput.h"
 #include "toolkit/UIText.h"
 #include "ui/framework/ChatText.h"
@@ -51,7 +54,7 @@ TEST_F(Chat, EachChannelHasItsListAndOneHasThemAll) {
         const char *content, *list, *shown;
     } cases[] = {{EChannel::team, 42, 0, "hi", "02zudui", "[Team] Ann:hi"},
                  {EChannel::gild, 42, 0, "hi", "05gonghui", "[Guild] Ann:hi"},
-                 {EChannel::system, 0, 0, "#CommonPvpResult#A|B", "03xitong", "[System] A has defeated B!"},
+                 {EChannel::system, 0, 0, "#CommonPvpResult#A|[u]B", "03xitong", "[System] A has defeated [u]B!"},
                  {EChannel::personal, 42, 7, "hi", "04geren", "Ann to Me: hi"},
                  {EChannel::personal, 7, 43, "hi", "04geren", "Ann to Me: hi\nMe to Bob: hi"}};
     std::string all = "[World] Ann:old";
@@ -88,7 +91,7 @@ TEST_F(Chat, HostileLinesAreTextAndSlowNothingDown) {
     }
     for (int i = 0; i < 100; ++i) {
         me.chatManagerClient.OnAddChatCell(
-            {.eChannle = EChannel(i % 5), .sAvatarName = endless, .sContent = endless, .avatarID = 42});
+            {.eChannle = EChannel(i % 4 + 1), .sAvatarName = endless, .sContent = endless, .avatarID = 42});
     }
     Open(E_UICHAT);
     EXPECT_LT(TextAt("00quanbu").size(), 100'000U);
@@ -111,6 +114,24 @@ TEST_F(Chat, ANameLeadsToItsPlayerWhoIsSpokenToFromNowOn) {
     EXPECT_EQ(WithoutMarks(TextAt("Label_to")), "@A|b]");
 }
 
+TEST_F(Chat, ANameCanBeTappedWhereItStands) {
+    Open(E_UICHAT);
+    Say(EChannel::world, 42, "Ann", "hi");
+    const auto label = At("01shijie")->GetBelow<UILabel>();
+    for (float x = -label->width / 2; x < label->width / 2; x += 5) {
+        for (float y = -label->height / 2; y < label->height / 2 && UI_Chat::curPrivateChatTargetID == 0; y += 5) {
+            if (label->LinkAt({x, y}).empty()) continue;
+            const engine::Vector3 name =
+                UICamera::ForLayer(label->node.layer)->WorldToScreen(label->node.Position() + engine::Vector3{x, y, 0});
+            engine::TheInput().Press(0, {name.x, name.y});
+            Run(0.1f);
+            engine::TheInput().Release(0);
+            Run(0.1f);
+        }
+    }
+    EXPECT_EQ(UI_Chat::curPrivateChatTargetName, "Ann");
+}
+
 TEST_F(Chat, OpensInPrivateForThatTimeOnly) {
     UI_Chat::startTab = UI_Chat::privateTab;
     Open(E_UICHAT);
@@ -123,31 +144,48 @@ TEST_F(Chat, OpensInPrivateForThatTimeOnly) {
     EXPECT_FALSE(IsShown("Label_to"));
 }
 
-TEST_F(Chat, AFriendsOwnWordsShowInPrivateAndCountAsRead) {
+TEST_F(Chat, WhatIsPrivateIsNewUntilItShowsAndWhoWroteFirstShowsWhole) {
     const auto write = [&](std::int64_t sender, const std::string& name, const std::string& content) {
-        const FriendChatCell line{sender, name, 0, 7, content};
-        me.friendComponentClient.OnAddFriendChatHistory(sender, line);
-        EventListener::Instance().DispatchEvent(EventDefs::FriendChatEvent, line);
-        Run(0.1f);
+        me.friendComponentClient.OnAddFriendChatHistory(sender, {sender, name, 0, 7, content});
+        me.chatManagerClient.OnAddChatCell({.eChannle = EChannel::personal,
+                                            .sAvatarName = name,
+                                            .sContent = content,
+                                            .avatarID = sender,
+                                            .receiverID = 7});
+        Say(EChannel::personal, sender, name, content, 7);
     };
     write(42, "Ann", "Are you there?");
+    for (int i = 0; i < 20; ++i) write(43, "Otto", "Hi!");
+    Open(E_UICHAT);
+    EXPECT_EQ(me.friendComponentClient.GetFriendIDsChatting(), (std::vector<std::int64_t>{42, 43}));
+
     screen = Factory_UI::CreateUI(E_UICHAT);
     screen->Send("SetFriend", std::int64_t(42));
     Run(0.1f);
-    write(42, "Ann", "Hello?");
-    write(43, "Otto", "Hi!");
     EXPECT_TRUE(IsShown("04geren"));
     EXPECT_EQ(WithoutMarks(TextAt("Label_to")), "@Ann");
-    EXPECT_EQ(Shown("04geren"), "You are talking to Ann.\nAnn to Me: Are you there?\nAnn to Me: Hello?");
-    EXPECT_EQ(me.friendComponentClient.GetFriendIDsChatting(), std::vector<std::int64_t>{43});
+    EXPECT_TRUE(Shown("04geren").starts_with("You are talking to Ann.\nAnn to Me: Are you there?\nOtto to Me: Hi!"));
+    write(42, "Ann", "Hello?");
+    EXPECT_TRUE(Shown("04geren").ends_with("Otto to Me: Hi!\nAnn to Me: Hello?"));
+    EXPECT_TRUE(me.friendComponentClient.GetFriendIDsChatting().empty());
 }
 
-TEST_F(Chat, WhatIsTooLongGoesAndWhatWasNotSentStays) {
-    const std::string most = "二十个字二十个字二十个字二十个字二十个字";
+TEST_F(Chat, TheServersOwnLinesKeepTheirColoursLinksAndLength) {
+    const std::string line = "[ff0000]The dragon[-] is [url=team|5]here[/url]. " + std::string(300, 'x');
+    Open(E_UICHAT);
+    Say(EChannel::system, 0, "", line);
+    EXPECT_TRUE(TextAt("03xitong").ends_with(line));
+}
+
+TEST_F(Chat, WhatWasNotSaidStays) {
+    std::string most;
+    for (int i = 0; i < GameConfig::GetChatLimit(); ++i) most += "字";
     Open(E_UICHAT);
     EXPECT_EQ(Type(most), most) << "nobody is connected";
-    EXPECT_EQ(Type(most + "!"), "");
-    EXPECT_EQ(Type("   "), "");
+    EXPECT_EQ(Type(most + "!"), most + "!") << "it can be made shorter";
+    std::string refused = "Hi!";
+    PutBack(refused, *At("ChatInput")->Get<UIInput>());
+    EXPECT_EQ(At("ChatInput")->Get<UIInput>()->Value(), "Hi! " + most + "!");
 }
 
 TEST_F(Chat, OnlyWhatTheGameWritesIsALink) {

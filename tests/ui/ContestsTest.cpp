@@ -1,5 +1,6 @@
 // Active points with their help, and the quiz.
 #include "ScreenStage.h"
+#include "combat/battle/SBattleControl.h"
 #include "core/ApiDateTime.h"
 #include "core/FightView.h"
 #include "core/InitValueDefs.h"
@@ -55,6 +56,8 @@ TEST_F(Contests, WhatWasDoneOftenEnoughIsDoneAndItsPointsOpenRewards) {
     Reach("3:5,1:1,5:5|1");
     EXPECT_FALSE(IsUsable(Row("Girdaward_Right", 1), "Button_Lingqu"));
     EXPECT_EQ(TextAt(Row("Girdaward_Right", 1)->Find("Button_Lingqu", true)), "Taken");
+    Reach("|");  // on another day
+    EXPECT_EQ(LitStars(), 0);
 }
 
 TEST_F(Contests, TheWayToWhatIsNotOpenYetLeavesTheScreenWhereItIs) {
@@ -120,16 +123,22 @@ TEST_F(Contests, TheBracketShowsWhoIsLeftInEachRound) {
         GCKingGameResult::ESection stage;
         std::set<int> out;
         std::vector<int> four, two;  // -1: not known
+        std::vector<int> ranks = std::vector<int>(8);
     } cases[] = {{Eight, {}, {-1, -1, -1, -1}, {-1, -1}},
                  {Four, {1, 2, 5, 6}, {0, 3, 4, 7}, {-1, -1}},
                  {Two, {0, 2, 3, 4, 6, 7}, {1, 3, 5, 7}, {1, 5}},
                  {Final, {0, 1, 2, 3, 4, 6, 7}, {1, 3, 5, 7}, {-1, 5}},
-                 {Final, {0, 1, 3, 4, 5, 6, 7}, {1, 2, 5, 7}, {2, -1}}};
-    for (const auto& [stage, out, four, two] : cases) {
+                 {Final, {0, 1, 3, 4, 5, 6, 7}, {1, 2, 5, 7}, {2, -1}},
+                 {Two, {0, 1, 3, 4, 6, 7}, {0, 2, 5, 6}, {2, 5}, {4, 8, 0, 8, 8, 0, 4, 8}},
+                 {Final, {0, 1, 3, 4, 5, 6, 7}, {0, 2, 5, 6}, {2, 5}, {4, 8, 1, 8, 8, 2, 4, 8}},
+                 {Final, {0, 1, 2, 3, 4, 6, 7}, {0, 2, 5, 6}, {2, 5}, {4, 8, 2, 8, 8, 1, 4, 8}}};
+    for (const auto& [stage, out, four, two, ranks] : cases) {
         SCOPED_TRACE(int(stage));
         Open(E_UIKING);
         GCKingGameResult contest{.eSection = stage, .bPrepared = false, .myRank = 0, .bHasReward = false};
-        for (int i = 0; i < 8; ++i) contest.lData.push_back({i + 1, std::to_string(i), 1, 0, out.contains(i)});
+        for (int i = 0; i < 8; ++i) {
+            contest.lData.push_back({i + 1, std::to_string(i), 1, ranks[std::size_t(i)], out.contains(i)});
+        }
         EventListener::Instance().DispatchEvent(EventDefs::KingResult, contest);
         Run(0.1f);
         const auto expect = [&](int round, const std::vector<int>& shown) {
@@ -246,6 +255,19 @@ TEST_F(Contests, WhoFellBeforeTheWorldBossWaitsFromTheMomentThatWasTold) {
     ApiDateTime::serverIsAhead = 0;
 }
 
+TEST_F(Contests, WhoStillStandsBeforeTheWorldBossWhenTheTimeIsUpIsTold) {
+    for (const int life : {0, 50}) {
+        me.SetParamValue(CurHp, life);
+        Open(E_UIWORLDBOSS);
+        SBattleControl::GetInstance().CountdownFail();
+        Run(0.1f);
+        EXPECT_EQ(IsShown("UIFail"), life == 0);
+        EXPECT_EQ(bool(Factory_UI::GetUI(E_UISYSTEMTIP)), life > 0);
+        engine::Destroy(Node(SBattleControl::GetInstance().node));
+        world.Frame(0.02);
+    }
+}
+
 TEST_F(Contests, TheTowerOpensAtTheNextFloorAndAddsUpItsLastRewards) {
     me.SetParamValue(Level, 20);
     me.SetParamValue(TowerCurCount, 5);
@@ -275,6 +297,10 @@ TEST_F(Contests, TheTowerOpensAtTheNextFloorAndAddsUpItsLastRewards) {
     EventListener::Instance().DispatchEvent(EventDefs::TowerRefresh);
     Run(0.1f);
     EXPECT_EQ(TextAt("labelPage"), "1/2") << "from the bottom again";
+    me.SetParamValue(TowerCurCount, 6);
+    EventListener::Instance().DispatchEvent(EventDefs::TowerRefresh);
+    Run(0.1f);
+    EXPECT_EQ(TextAt("labelPage"), "1/2") << "a sweep turns no pages";
     Click("Button_Close");
     EXPECT_FALSE(Factory_UI::GetUI(E_UIEMOCHENG));
     me.towerRushManager = {};

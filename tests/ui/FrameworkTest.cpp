@@ -160,7 +160,7 @@ TEST_F(Screens, TheNewestNoticeComesFirstAndEachStaysForFiveSeconds) {
     const Ref<UI_SystemNotice> notice = UI_SystemNotice::Instance();
     const auto shown = [&] {
         std::string all;
-        for (const Node& line : notice->node.Find("labels")->Children()) {
+        for (const Node& line : UI_SystemNotice::Instance()->node.Find("labels")->Children()) {
             if (line->IsActive()) all += line->GetBelow<UILabel>()->text + "|";
         }
         return all;
@@ -176,6 +176,13 @@ TEST_F(Screens, TheNewestNoticeComesFirstAndEachStaysForFiveSeconds) {
     Run(6);
     notice->SetDelayShow(false);
     EXPECT_EQ(shown(), "[00ff00]two[-]|") << "nobody could read it meanwhile";
+
+    notice->SetDelayShow(true);
+    engine::Destroy(Node(notice->node));  // as with the scene
+    Run(0.1f);
+    UI_SystemNotice::Instance();
+    Run(0.1f);
+    EXPECT_EQ(shown(), "[00ff00]two[-]|");
 }
 
 }  // namespace

@@ -37,14 +37,14 @@ TEST_F(Friends, AreListedFivePerPageWithWhatIsKnownOfThem) {
     EXPECT_FALSE(IsShown("labelNoFriend"));
     EXPECT_EQ(Names().size(), 5U);
     EXPECT_EQ(Names()[0], "[00ff00]F16[-]") << "the highest first";
-    EXPECT_EQ(TextAt(Row(0)->Find("Label_Level")), "[00ff00]Lv:16[-]");
+    EXPECT_EQ(TextAt(Row(0)->Find("Label_Level")), "[00ff00]Lv.16[-]");
     EXPECT_EQ(TextAt(Row(0)->Find("Label_count")), "[00ff00]Soldier[-]");
     EXPECT_EQ(TextAt(Row(0)->Find("Label_id")),
               fmt::format("[00ff00]ID:{}[-]", AAvatarCommon::FormatAvatarID("F16", 16)));
     SendClick(*At("Pages")->Child(2));
     Run(0.1f);
     EXPECT_EQ(Names(), (std::vector<std::string>{"[00ff00]F11[-]", "[aaaaaa]F17[-]"}));
-    EXPECT_EQ(TextAt(Row(1)->Find("Label_Level")), "[aaaaaa]Lv:??[-]");
+    EXPECT_EQ(TextAt(Row(1)->Find("Label_Level")), "[aaaaaa]Lv.??[-]");
     EXPECT_EQ(TextAt(Row(1)->Find("Label_count")), "[aaaaaa]??[-]");
     Click("btnBlack");
     EXPECT_EQ(TextAt("Pages"), "1/1");

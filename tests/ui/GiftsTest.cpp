@@ -91,6 +91,18 @@ TEST_F(Gifts, VipLevelsBeginWithTheNextOneAndEndWithTheHighest) {
     EXPECT_EQ(TextAt("vipLabel"), "VIP10");
 }
 
+TEST_F(Gifts, AVipRewardIsTakenOnce) {
+    me.SetParamValue(VipRewardStat, 1 << 1 | 1 << 2);
+    Open(E_UIVIP);
+    const auto canTake = [&] { return At("Button_Lingqu")->Get<engine::Collider>()->IsEnabled(); };
+    EXPECT_TRUE(canTake());
+    EventListener::Instance().DispatchEvent(EventDefs::GetVipRewardEvent, 1);
+    Run(0.1f);
+    EXPECT_FALSE(canTake());
+    Click("Buttons_arrowright");
+    EXPECT_TRUE(canTake());
+}
+
 TEST_F(Gifts, APageShowsWhatHasHappenedWhileAnotherWasOpen) {
     Open(E_UIGifts);
     Click("Button07_leiji");

@@ -19,7 +19,7 @@ protected:
 
     Hallow() {
         me.SetParamValue(ParamNameDefs::Level, 30);
-        me.SetParamValue(ParamNameDefs::Gold, 999);
+        me.SetParamValue(ParamNameDefs::Gold, 9990);
         SetPiece(wings, 450102, 3);
         SetPiece(sword, 461003, 10);
         SetPiece(spareWings, 450101, 0);
@@ -79,9 +79,9 @@ TEST_F(Hallow, ForetellsWhatAStrengtheningTakesAndBrings) {
         const char *gold, *stones, *values, *gains, *rate;
         bool isEnabled;
     } cases[] = {
-        {0, "[ff0000]6000[-]", "[00ff00]12[-]/4", "Attack: 32\nMagic: 23\nHealth: 320\n", "+3\n+3\n+30\n",
+        {0, "[ff0000]60000[-]", "[00ff00]12/4[-]", "Attack: 32\nMagic: 23\nHealth: 320\n", "+3\n+3\n+30\n",
          "Chance: 79%", true},
-        {1, "[ff0000]1000[-]", "[00ff00]12[-]/1", "Attack: 12\nMagic: 12\nHealth: 120\n", "+2\n+2\n+20\n",
+        {1, "[ff0000]10000[-]", "[00ff00]12/1[-]", "Attack: 12\nMagic: 12\nHealth: 120\n", "+2\n+2\n+20\n",
          "Chance: 100%", true},
         {2, "", "", "", "", "", false},  // as high as it can be
     };
@@ -122,8 +122,8 @@ TEST_F(Hallow, EachTabKeepsAChoiceOfItsOwn) {
     Choose(1);
     EXPECT_EQ(TextIn("Tab03_jinjie", "Label_from"), "Attack: 10\nMagic: 10\nHealth: 100\n");
     EXPECT_EQ(TextIn("Tab03_jinjie", "Label_to"), "Attack: 35\nMagic: 35\nHealth: 350\n");
-    EXPECT_EQ(TextIn("Tab03_jinjie", "Eq_note"), "Level [ff0000]0[-]/10");
-    EXPECT_EQ(TextIn("Eq_Needed", "Eq_note"), "[00ff00]12[-]/10");
+    EXPECT_EQ(TextIn("Tab03_jinjie", "Eq_note"), "Level [ff0000]0/10[-]");
+    EXPECT_EQ(TextIn("Eq_Needed", "Eq_note"), "[00ff00]12/10[-]");
     Click("02Table_xiangqian");
     EXPECT_EQ(TextIn("Tab02_xiangqian", "Eq_name"), "Holy Sword");
     screen->Get<UI_Hallow>()->SwitchTab(UI_Hallow::HallowTab::Upgrade);
@@ -136,9 +136,9 @@ TEST_F(Hallow, MaterialsAreMadeAsOftenAsTheyLast) {
     Click("04Table_Hecheng");
     EXPECT_FALSE(IsEnabled("Button_hecheng"));
     Choose(0);
-    EXPECT_EQ(TextIn("Tab04_hecheng", "Eq_note"), "[00ff00]12[-]/5");
+    EXPECT_EQ(TextIn("Tab04_hecheng", "Eq_note"), "[00ff00]12/5[-]");
     EXPECT_EQ(TextIn("Eq_Selectedto", "Eq_name"), "");
-    EXPECT_EQ(TextIn("Tab04_hecheng", "Eq_need"), "1000");
+    EXPECT_EQ(TextIn("Tab04_hecheng", "Eq_need"), "10000");
     Click("ButtonsMax");
     EXPECT_EQ(At("InputSaleNum")->Get<UIInput>()->Value(), "2");
     SetBag({{3, 0, 0, 0}});
@@ -151,7 +151,7 @@ TEST_F(Hallow, MaterialsAreMadeAsOftenAsTheyLast) {
 TEST_F(Hallow, TheShopSellsWhatThePlayerCanUse) {
     Open(E_UIHallow);
     Click("05Table_shop");
-    EXPECT_EQ(Texts("shop", "Label_cost"), (std::vector<std::string>{"300", "900", "2700", "800", "40", "40"}));
+    EXPECT_EQ(Texts("shop", "Label_cost"), (std::vector<std::string>{"300", "900", "2700", "8000", "40", "40"}));
     SendClick(*At("Arrow")->Child(2));
     Run(0.1f);
     EXPECT_EQ(Texts("shop", "Label_cost"),

@@ -1,6 +1,8 @@
 // The city's own screen: the mission that it follows, what it tells of, and the tutorial that leads through it.
 #include "LogCapture.h"
 #include "ScreenStage.h"
+#include "actors/Input_Ctr.h"
+#include "actors/Npc.h"
 #include "core/Events.h"
 #include "toolkit/Markup.h"
 #include "ui/framework/ChatText.h"
@@ -57,6 +59,24 @@ TEST_F(City, FollowsTheStoryBeforeAllElseAndNothingThatIsOver) {
     EventListener::Instance().DispatchEvent(EventDefs::TaskUpdateEvent, 0);
     Run(0.1f);
     EXPECT_EQ(Followed(), "nothing") << "the next avatar has missions of its own";
+}
+
+TEST_F(City, TheStorysNextMissionKeepsItsButtonWhetherItComesBeforeTheAnswerOrAfterIt) {
+    const auto handIn = [&](int mission) {
+        me.missionComponentClient.RemoveAcceptedMission(mission, false);
+        EventListener::Instance().DispatchEvent(EventDefs::TaskSubmitEbent, mission);
+        Run(0.1f);
+    };
+    Hear(1101, AddAcceptable);
+    Hear(1002, AddAccepted);
+    Hear(1003, AddAcceptable);
+    handIn(1002);
+    EXPECT_TRUE(Followed().starts_with("Wolves at the Door")) << Followed();
+    Hear(1003, AddAccepted);
+    handIn(1003);
+    EXPECT_EQ(Followed(), "nothing") << "a branch would keep the place of the next one";
+    Hear(1004, AddAcceptable);
+    EXPECT_TRUE(Followed().starts_with("Good Steel")) << Followed();
 }
 
 TEST_F(City, WhatPlayersWriteIsDrawnAsItStands) {
@@ -208,6 +228,42 @@ TEST_F(City, TheTutorialLeadsToANewWeaponWhereverItLies) {
     EXPECT_TRUE(Factory_UI::GetUI(E_UIEQUIPTIP));
 }
 
+TEST_F(City, TheTutorialPointsAtATownsmanAsSoonAsHeHasAMarkUntilHeTalks) {
+    constexpr int firstLesson = 80001;
+    const Node elder = Factory_Npc::CreateNpc(1, 101);
+    elder->name = "npc_elder";
+    Run(0.1f);
+    StaticFuns::StartNewGuide(firstLesson);
+    Run(0.2f);
+    const auto isTold = [] {
+        const Node text = Factory_UI::GetUI(E_UITEACHING);
+        return text && text->IsActive();
+    };
+    EXPECT_FALSE(isTold());
+    elder->Get<Npc_Task>()->TaskStateUpdate(false, false, false);
+    Run(0.2f);
+    EXPECT_TRUE(isTold());
+    Tap(At("11BtnBattle"));
+    EXPECT_TRUE(Factory_UI::GetUI(E_UILEVEL_NORMAL)) << "he may go wherever he likes";
+    EXPECT_FALSE(isTold());
+    Factory_UI::CloseUI(E_UILEVEL_NORMAL);
+    Run(0.1f);
+    EXPECT_TRUE(isTold());
+    Factory_UI::CreateUI(E_UINPCTALKPARENT);
+    Run(0.2f);
+    EXPECT_FALSE(isTold());
+}
+
+TEST_F(City, ANewLessonClosesWhatLiesOverItsControl) {
+    Factory_UI::CreateUI(E_UILEVEL_NORMAL);
+    StaticFuns::StartNewGuide(1007);
+    Run(4);
+    EXPECT_FALSE(Factory_UI::GetUI(E_UILEVEL_NORMAL));
+    ASSERT_TRUE(NewGuideMgr::Instance());
+    Tap(At("05But_TaskDaily"));
+    EXPECT_TRUE(Factory_UI::GetUI(E_UIDAILYMISSION));
+}
+
 TEST_F(City, NobodyIsLockedIntoTheTutorial) {
     const Node fight = At("11BtnBattle"), shop = At("04But_Shop");
     const struct {
@@ -260,6 +316,28 @@ TEST_F(City, APlaceOfTheFirstLevelExplainsSomethingOnce) {
     player->localPosition.x = 0;
     Run(1.5f);
     EXPECT_FALSE(NewGuideMgr::Instance());
+}
+
+TEST_F(City, WhatTheTutorialSaysWaitsForTheButtonsOfItsBoxWhichGrowsWithTheText) {
+    const Node lesson = engine::CreateNode("NewGuide"), player = engine::CreateNode("player");
+    player->tag = "Player";
+    player->Add<Input_Ctr_Dup>();  // in a fight
+    const std::string many = "Many words.\\nMany words.\\nMany words.\\nMany words.\\nMany words.\\nMany words.";
+    auto& steps = lesson->Add<Data_NewGuide>()->Datas;
+    for (const auto& [text, kind] : {std::pair<std::string, int>("One", 53), {many, 53}, {"Three", 56}}) {
+        steps.push_back({.UITag = E_UIMAINUI, .ParentName = "-", .Des = text, .DesResource = std::to_string(kind)});
+    }
+    lesson->Add<NewGuideMgr>()->ShowGuide();
+    const auto box = [](int kind) { return Factory_UI::GetUI(kind)->Find("Bubble")->Get<UISprite>()->height; };
+    Run(8);
+    const float usual = box(53);
+    Tap(Factory_UI::GetUI(53)->Find("Button_Next"));
+    EXPECT_GT(box(53), usual + 20);
+    Tap(Factory_UI::GetUI(53)->Find("Button_Next"));
+    EXPECT_FALSE(Factory_UI::GetUI(56)->Find("Button_Next")) << "that kind is only closed";
+    Tap(Factory_UI::GetUI(56)->Find("Button_Close"));
+    EXPECT_FALSE(Factory_UI::GetUI(56));
+    EXPECT_FALSE(lesson);
 }
 
 TEST_F(City, WhoClosesWhatTheTutorialSaysEndsItButIsAskedInTheFirstLevel) {

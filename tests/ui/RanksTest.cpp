@@ -44,7 +44,11 @@ TEST_F(Ranks, ThePageIsThatOfItsRowsAndOtherRanksAreIgnored) {
     Click("Buttons_03PVP");
     EventListener::Instance().DispatchEvent(EventDefs::MyRankEvent, GCTopMyRankResult{TopOfArena, 4});
     EventListener::Instance().DispatchEvent(EventDefs::MyRankEvent, GCTopMyRankResult{TopOfLevel, 9});
-    Hear(TopOfArena, 91, 10);
+    for (int page = 1; page <= 10; ++page) {
+        Hear(TopOfArena, 1, 10);
+        EXPECT_EQ(TextAt("Label_Page"), std::to_string(page)) << "also where many share a rank";
+        Click("Buttons_arrowright");
+    }
     EXPECT_EQ(TextAt("Label_My"), "Rank: 4");
     EXPECT_EQ(TextAt("Label_03"), "Wins in a row");
     EXPECT_FALSE(IsUsable("Buttons_arrowright")) << "a hundred are enough";
@@ -82,7 +86,7 @@ protected:
 
 TEST_F(Strangers, AreShownWithWhatIsKnownOfThemHoweverLittle) {
     See({.avatarName = "[u]X", .avatarLv = 3, .avatarContentID = 1, .battlePower = 930, .avatarID = 42});
-    EXPECT_EQ(WithoutMarks(TextAt("avatarName")), "[u]X  Lv:3");
+    EXPECT_EQ(WithoutMarks(TextAt("avatarName")), "[u]X  Lv.3");
     EXPECT_EQ(TextAt("battlePower"), "930");
     EXPECT_EQ(Frame("Cell1"), "quality00");
     EXPECT_TRUE(IsShown("friendBtn"));

@@ -37,16 +37,16 @@ protected:
 };
 
 TEST_F(Recipes, APlanOpensItsRecipeWithWhatIsThereAndWhatIsMissing) {
-    me.SetParamValue(Gold, 2000);
+    me.SetParamValue(Gold, 20000);
     SetBag({{130001, 10}, {140002, 19}});
     Open(E_UIEMBED, "OnSetDiamond", 130001);
     EXPECT_EQ(TextAt("Label_store"), "Dragon Scale");
-    EXPECT_EQ(TextAt("costPrice"), "[00ff00]2000[-]");
-    EXPECT_EQ(Texts("list_needitems", "Label_num"), (std::vector<std::string>{"[00ff00]10[-]/10", "[ff0000]19[-]/20"}));
-    me.SetParamValue(Gold, 1999);
+    EXPECT_EQ(TextAt("costPrice"), "[00ff00]20000[-]");
+    EXPECT_EQ(Texts("list_needitems", "Label_num"), (std::vector<std::string>{"[00ff00]10/10[-]", "[ff0000]19/20[-]"}));
+    me.SetParamValue(Gold, 19999);
     SetBag({{130001, 9}, {140002, 20}});
-    EXPECT_EQ(TextAt("costPrice"), "[ff0000]2000[-]");
-    EXPECT_EQ(Texts("list_needitems", "Label_num"), (std::vector<std::string>{"[ff0000]9[-]/10", "[00ff00]20[-]/20"}));
+    EXPECT_EQ(TextAt("costPrice"), "[ff0000]20000[-]");
+    EXPECT_EQ(Texts("list_needitems", "Label_num"), (std::vector<std::string>{"[ff0000]9/10[-]", "[00ff00]20/20[-]"}));
 }
 
 TEST_F(Recipes, GemsAreListedByLevelWithHowManyTheBagWouldDoFor) {
@@ -69,7 +69,7 @@ TEST_F(Recipes, AChosenGemStaysAndOneWithoutARecipeEmptiesThePanel) {
     SetBag({{200203, 3}});
     EXPECT_EQ(TextAt("Label_store"), "Topaz 4");
     EXPECT_EQ(Texts("list_needitems", "Label_num"),
-              (std::vector<std::string>{"[ff0000]0[-]/1", "[00ff00]3[-]/3", "", ""}));
+              (std::vector<std::string>{"[ff0000]0/1[-]", "[00ff00]3/3[-]", "", ""}));
 
     Open(E_UIDIAMONDCOMPOSITE, "OnSetDiamondPaper", 100001);
     EXPECT_EQ(TextAt("Label_store"), "");

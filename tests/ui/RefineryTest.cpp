@@ -68,7 +68,7 @@ protected:
         AAvatarClient& me = AGameClient::myAvatar();
         me.reinit(7, "Gwen", 1);
         me.SetParamValue(ParamNameDefs::Level, 30);
-        me.SetParamValue(ParamNameDefs::Gold, 10000);
+        me.SetParamValue(ParamNameDefs::Gold, 100000);
         me.inventoryComponentClient.OnReceiveInventoryUpdate({25, {{1, 200101, 200101, 1}, {2, 100005, 100005, 35}}});
         SetPiece(sword, "Slot_weapon", 410021, 5);
         SetPiece(boots, "Slot_boots", 415011, 30);
@@ -103,8 +103,8 @@ protected:
 TEST_F(Refinery, ShowsWhatTheNextStrengtheningCostsAndBrings) {
     const LogCapture log;
     Open();
-    // A rare sword of level 5: 32 * 25 * 1 + 500; level 6 has 32 + 62 + 5 * 2 attack.
-    EXPECT_EQ(TextAt("Tab01_qianghua", "Eq_need"), "[00ff00]1300[-]");
+    // A rare sword of level 5: 32 * 25 * 12 + 500; level 6 has 32 + 62 + 5 * 2 attack.
+    EXPECT_EQ(TextAt("Tab01_qianghua", "Eq_need"), "[00ff00]10100[-]");
     EXPECT_EQ(TextAt("Tab01_qianghua", "Eq_qianghua01"), "Attack 102\nMagic 97\n");
     EXPECT_EQ(TextAt("Tab01_qianghua", "Eq_qianghua02"), "Attack 104\nMagic 99\n");
     EXPECT_TRUE(IsEnabled("But_qianghua"));
@@ -115,11 +115,11 @@ TEST_F(Refinery, ShowsWhatTheNextStrengtheningCostsAndBrings) {
     SendClick(*list->Child(2));
     EXPECT_FALSE(IsEnabled("But_qianghua")) << "as high as the player";
 
-    AGameClient::myAvatar().SetParamValue(ParamNameDefs::Gold, 1299);
+    AGameClient::myAvatar().SetParamValue(ParamNameDefs::Gold, 10099);
     EventListener::Instance().DispatchEvent(EventDefs::ParamUpdateEvent, 0);
     SendClick(*list->Child(1));
     Run(0.04f);
-    EXPECT_EQ(TextAt("Tab01_qianghua", "Eq_need"), "[ff0000]1300[-]");
+    EXPECT_EQ(TextAt("Tab01_qianghua", "Eq_need"), "[ff0000]10100[-]");
     EXPECT_FALSE(IsEnabled("But_qianghua"));
     EXPECT_EQ(log.Lines(), std::vector<std::string>());
 }
@@ -167,7 +167,7 @@ TEST_F(Refinery, SculptsWithTheRunesThatTheGoldPaysFor) {
     SendClick(*screen->Find("03Table_diaoke"));
     Run(0.04f);
     EXPECT_EQ(TextAt("Tab03_diaoke", "Eq_xiaohao"), "10/35");
-    EXPECT_EQ(TextAt("Tab03_diaoke", "Eq_xiaohao_gold"), "[00ff00]20[-]");
+    EXPECT_EQ(TextAt("Tab03_diaoke", "Eq_xiaohao_gold"), "[00ff00]200[-]");
     EXPECT_EQ(TextAt("Tab03_diaoke", "Eq_qianghua01"), "Progress: 0/50");
     AGameClient::myAvatar().SetParamValue(ParamNameDefs::Gold, 1);
     EventListener::Instance().DispatchEvent(EventDefs::ParamUpdateEvent, 0);

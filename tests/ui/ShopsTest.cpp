@@ -49,7 +49,7 @@ TEST_F(Shops, EachTabHasTheGoodsForThePlayersProfession) {
     constexpr std::size_t exchange = 7;
     Names costs = Texts("Goods", "labelGoodCost");
     costs.resize(exchange + 1);
-    EXPECT_EQ(costs, (Names{"300", "900", "2700", "800", "40", "40", "60", "[ff0000]3/2 owned"}));
+    EXPECT_EQ(costs, (Names{"300", "900", "2700", "8000", "40", "40", "60", "[ff0000]3/2 owned"}));
     EXPECT_EQ(Texts("Goods", "buyLabel").back(), "Exchange");
     SetBag(140001, 3);
     EventListener::Instance().DispatchEvent(EventDefs::BagUpdateEvent, {});
@@ -80,6 +80,18 @@ TEST_F(Shops, RandomGoodsAreShownAsTheServerHasDrawnThem) {
     screen = Factory_UI::GetUI(E_UISYSTEMTIP);
     Click("Buttons_quip01");
     EXPECT_EQ(ear->heard, "noThisGood") << "others have taken its place since the question";
+}
+
+TEST_F(Shops, PricesInAstralPointsAreComparedWithThose) {
+    constexpr int bossShop = 6, points = int(EMoneyType::AstralPoint);
+    const_cast<ANormalShopDataLoader&>(ANormalShopDataLoader::Instance())
+        .OnAddData({9999, "Wish", 160003, points, 3, 1, bossShop});
+    me.astralComponentClient.PointValue = 4;
+    screen = Factory_UI::CreateUI(E_UISHOP);
+    screen->Send("defaultShop", 5);
+    Run(0.1f);
+    EXPECT_EQ(Texts("Goods", "labelGoodCost").back(), "[00ff00]3/4 owned");
+    TemplateManager::LoadAtOnce();
 }
 
 TEST_F(Shops, WhatIsMissingIsOfferedAtOnce) {

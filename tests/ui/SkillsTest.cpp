@@ -53,8 +53,10 @@ TEST_F(Skills, StepsGoAsFarAsTheAvatarsLevelAllowsAndOnIntoTheNextQuality) {
     EXPECT_EQ(two.skill.quality, EPropQuality::Blue);
     EXPECT_EQ(two.skill.level, 2);
     // The step into a quality costs what the old one asks for, and by itself what the new one does.
-    EXPECT_EQ(two.gold, StaticFuns::CalCost(200, 9, 0.5f) + StaticFuns::CalCost(200, 10, 0.6f));
-    EXPECT_EQ(StaticFuns::NextStep(SkillWith(1, 10, 9)).gold, StaticFuns::CalCost(200, 9, 0.6f));
+    EXPECT_EQ(two.gold, StaticFuns::CalCost(2000, 9, 0.5f) + StaticFuns::CalCost(2000, 10, 0.6f));
+    EXPECT_EQ(StaticFuns::NextStep(SkillWith(1, 10, 9)).gold, StaticFuns::CalCost(2000, 9, 0.6f));
+    EXPECT_EQ(StaticFuns::CalUtmostCost(SkillWith(1, 10, 9), 11).gold, StaticFuns::CalCost(2000, 9, 0.6f))
+        << "one step has one price";
 
     EXPECT_EQ(StaticFuns::NextStep(SkillWith(6, 10, 59)).count, 0);
     EXPECT_EQ(StaticFuns::CalUtmostCost(SkillWith(6, 10, 59), 100).count, 0);
@@ -83,9 +85,9 @@ TEST_F(Skills, ButtonsAndMarksSayWhatThePlayerCanPayFor) {
         bool canGrow;
         const char *goldText, *pointText;
     };
-    Learn(1);  // the first step takes 400 gold and 2 points
-    for (const Case& each : {Case{20, 400, 2, true, "400", "2"}, Case{20, 400, 1, false, "400", "[ff0033]2"},
-                             Case{20, 399, 2, false, "[ff0033]400", "2"}, Case{1, 400, 2, false, "400", "2"}}) {
+    Learn(1);  // the first step takes 4000 gold and 2 points
+    for (const Case& each : {Case{20, 4000, 2, true, "4000", "2"}, Case{20, 4000, 1, false, "4000", "[ff0033]2"},
+                             Case{20, 3999, 2, false, "[ff0033]4000", "2"}, Case{1, 4000, 2, false, "4000", "2"}}) {
         SetParams(each.level, each.gold, each.points);
         Open(E_UISKILL);
         EXPECT_EQ(TextAt("SK_needGold"), each.goldText);

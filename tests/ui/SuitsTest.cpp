@@ -23,7 +23,7 @@ protected:
         AAvatarClient& me = AGameClient::myAvatar();
         me.reinit(7, "Gwen", 1);
         me.SetParamValue(ParamNameDefs::Level, 15);
-        me.SetParamValue(ParamNameDefs::Gold, 10000);
+        me.SetParamValue(ParamNameDefs::Gold, 100000);
     }
     static ASuitComponent& Mine() { return AGameClient::myAvatar().suitComponentClient; }
     void Open(int kind) {
@@ -69,8 +69,8 @@ TEST_F(Suits, TellWhatIsStillMissing) {
     const Node pieces = screen->Find("Grid_TZRight");
     ASSERT_EQ(pieces->ChildCount(), 3);
     const auto count = [&](int row) { return pieces->Child(row)->Find("Count", true)->GetBelow<UILabel>(true)->text; };
-    EXPECT_EQ(count(1), "[00ff00]4[-]/4");
-    EXPECT_EQ(count(2), "[ff0000]0[-]/1");
+    EXPECT_EQ(count(1), "[00ff00]4/4[-]");
+    EXPECT_EQ(count(2), "[ff0000]0/1[-]");
     EXPECT_EQ(TextAt("TopDes_Value"), "+8\n+8\n+2\n");
     EXPECT_FALSE(screen->Find("Table_jihuo")->Get<engine::Collider>()->IsEnabled());
 
@@ -123,12 +123,12 @@ TEST_F(Suits, DrawnStatsStandBesideTheSavedOnesAndLocksChangeAllPrices) {
     EXPECT_TRUE(has(3, "List01") && !has(3, "List02") && !has(3, "Lock"));
     EXPECT_TRUE(!has(4, "List01") && has(4, "Lock")) << "three stats of five";
     EXPECT_TRUE(has(5, "Lock") && !has(6, "Lock"));
-    EXPECT_EQ(TextAt("Label_sw"), "[ff0000]0[-]/60");
+    EXPECT_EQ(TextAt("Label_sw"), "[ff0000]0/60[-]");
     EXPECT_EQ(TextAt("Label_lock"), "0");
 
     const auto lock = rows->Child(2)->Find("Locked")->Get<UIToggle>();
     lock->SetValue(true);
-    EXPECT_EQ(TextAt("Label_sw"), "[ff0000]0[-]/40") << "one less is drawn";
+    EXPECT_EQ(TextAt("Label_sw"), "[ff0000]0/40[-]") << "one less is drawn";
     EXPECT_EQ(TextAt("Label_lock"), "10");
 
     Mine().OnChangeSuitParamDataTemp(greatsword, {{"hp", 100}, {"skiatt", 8}, {"crit", 2}});

@@ -23,7 +23,7 @@ protected:
         ATeamManagerClient& team = me.teamManagerClient;
         team.teamID = 5;
         team.levelID = teamLevel;
-        team.iTeamleaderAvatarID = mates.empty() ? 99 : mates[0].iAvatarID;
+        team.SetTeamleader(mates.empty() ? 99 : mates[0].iAvatarID);
         for (const GCTeammateData& mate : mates) team.AddTeamMateData(mate);
         EventListener::Instance().DispatchEvent(EventDefs::UpdateTeamEvent);
         Run(0.1f);
@@ -77,7 +77,7 @@ TEST_F(Teams, TheOwnOneShowsItsLeaderFirstAndNoMoreMatesThanThereAreOfThem) {
     EXPECT_EQ(Texts("Mates", "Name"), (std::vector<std::string>{"Otto", "[00ff00]Gwen", "Lin"}));
     EXPECT_FALSE(IsShown("btnStart")) << "Otto says when";
     EXPECT_TRUE(IsShown("btnCloseTeam"));
-    me.teamManagerClient.iTeamleaderAvatarID = 7;
+    me.teamManagerClient.SetTeamleader(7);
     EventListener::Instance().DispatchEvent(EventDefs::UpdateTeamEvent);
     Run(0.1f);
     EXPECT_TRUE(IsShown("btnStart"));

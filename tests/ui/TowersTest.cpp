@@ -28,7 +28,7 @@ TEST_F(TowerScreens, TheRecordIsShownInWholeNumbers) {
     const struct {
         int battles, won, today;
         const char *rate, *left;
-    } cases[] = {{0, 0, 0, "0%", "3"}, {3, 2, 1, "66", "2"}, {4, 4, 5, "100", "0"}};
+    } cases[] = {{0, 0, 0, "0%", "3"}, {3, 2, 1, "66%", "2"}, {4, 4, 5, "100%", "0"}};
     for (const auto& each : cases) {
         me.SetParamValue(PvpTowerBattleCount, each.battles);
         me.SetParamValue(PvpTowerWinCount, each.won);

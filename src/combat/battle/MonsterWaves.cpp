@@ -85,7 +85,8 @@ Ref<engine::Node> MonsterWaves::CreateMonster(int monsterID, Vector3 place) {
 
 void MonsterWaves::MonsterDead(int monsterID) {
     --allAliveMonsterNum;
-    const auto group = std::ranges::find(groups, monsterID, &Group::monsterID);
+    const auto group =
+        std::ranges::find_if(groups, [&](const Group& each) { return each.monsterID == monsterID && !IsDead(each); });
     if (group != groups.end()) ++group->dead;
     if (IsNextDue()) Begin(stepMonster + 1);
 }

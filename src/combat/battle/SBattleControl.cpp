@@ -25,13 +25,12 @@ Ref<SBattleControl> theControl;
 
 /// The row's list has one entry for each map; nothing beyond.
 template <class Value>
-const Value* At(const std::vector<Value>& list, int index) {
+const Value* ForMap(const std::vector<Value>& list, int index) {
     return index >= 0 && index < std::ssize(list) ? &list[std::size_t(index)] : nullptr;
 }
 
-/// Also while a blast hides him for a moment.
 Ref<Profession_Base> Player() {
-    const Ref<Node> player = Data_SceneObjs::Instance()->GetPeopleObject(AGameClient::myAvatar().AvatarID);
+    const Ref<Node> player = StaticFuns::GetSelfObject();
     return player ? player->Get<Profession_Base>() : nullptr;
 }
 
@@ -64,13 +63,13 @@ const LevelBStruct* SBattleControl::LevelB() const {
 
 const LevelMapStruct* SBattleControl::Map() const {
     const LevelBStruct* const maps = LevelB();
-    const int* const map = maps ? At(maps->levelBMapID, stepMap) : nullptr;
+    const int* const map = maps ? ForMap(maps->levelBMapID, stepMap) : nullptr;
     return map ? TemplateLevelMap::Instance().GetLevelMapByID(*map) : nullptr;
 }
 
 const LevelCubeStruct* SBattleControl::Areas() const {
     const LevelBStruct* const maps = LevelB();
-    const int* const row = maps ? At(maps->levelBCreateEnemyID, stepMap) : nullptr;
+    const int* const row = maps ? ForMap(maps->levelBCreateEnemyID, stepMap) : nullptr;
     return row ? TemplateLevelCube::Instance().GetLevelCubeByID(*row) : nullptr;
 }
 
@@ -106,7 +105,11 @@ void SBattleControl::SceneLoaded() {
     if (!map || map->MapName != engine::TheWorld().SceneName()) engine::Destroy(Ref<Node>(node));
 }
 
-void SBattleControl::Removed() { engine::Time().timeScale = timeScale; }
+/// Whatever way leads out of the level, the player may enter it again.
+void SBattleControl::Removed() {
+    engine::Time().timeScale = timeScale;
+    if (AClientApis::curLevelID == levelID) AClientApis::curLevelID = 0;
+}
 
 void SBattleControl::LevelBegin() {
     waves->Clear();
@@ -177,10 +180,8 @@ bool SBattleControl::ReadAreas() {
         const LevelCStruct* const waveSet =
             wave == area.events.end() ? nullptr : TemplateLevelC::Instance().GetLevelCByID(intParse(wave->second));
         if (area.unlockRule == 2 && waveSet) {
-            const std::vector<int> targets = typeParser::StringToArray(row.unLockRulePara.at(i), '|');
-            for (const auto& [id, count] : waveSet->Monsters()) {
-                if (std::ranges::count(targets, id) > 0) area.targets[id] = count;
-            }
+            std::map<int, int> counts = waveSet->Monsters();
+            for (const int id : typeParser::StringToArray(row.unLockRulePara.at(i), '|')) area.targets[id] = counts[id];
         }
         areas.push_back(std::move(area));
     }

@@ -9,6 +9,7 @@
 #include "engine/Log.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "scene/Data_SceneObjs.h"
 
 using engine::Node;
 using engine::Ref;
@@ -55,7 +56,7 @@ void SBattleControl::CheckStepMap() {
     }
     isLastOver = true;
     if (AGameClient::myAvatar().CurHp() < 1) return;
-    if (const Ref<Node> player = engine::FirstTagged("Player")) AddTag<Tag_Protect>(*player, safeSeconds);
+    if (const Ref<Node> player = StaticFuns::GetSelfObject()) AddTag<Tag_Protect>(*player, safeSeconds);
     engine::Time().timeScale = slow;
     After(1, &SBattleControl::CameraRecover);
     After(2, &SBattleControl::CalReward);
@@ -126,6 +127,8 @@ void SBattleControl::PlayerDead() {
 void SBattleControl::CountdownFail() {
     if (std::exchange(isMapEnd, true)) return;
     isLastOver = true;
+    const Ref<Node> boss = Factory_UI::GetUI(E_UIWORLDBOSS);
+    if (boss && AGameClient::myAvatar().CurHp() > 0) return boss->Send("ShowTimeUp");
     DoFail();
 }
 
@@ -145,7 +148,7 @@ void SBattleControl::PlayerRevive() {
     me.SetParamValue(ParamNameDefs::CurMp, me.GetMp());
     StaticFuns::GetFightUIView().SetPlayerBlood(1);
     StaticFuns::GetFightUIView().SetMP();
-    if (const Ref<Node> player = engine::FirstTagged("Player")) player->Send("Revive");
+    if (const Ref<Node> player = StaticFuns::GetSelfObject()) player->Send("Revive");
     if (isLastOver) After(3, &SBattleControl::CalReward);
 }
 

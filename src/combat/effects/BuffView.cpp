@@ -46,9 +46,11 @@ void Buff_Base::AddBuffSucess(int buffID) {
     const auto* const kind =
         std::ranges::find_if(tags, [&](const auto& each) { return row->sEffectedParamName == each.name; });
     if (kind == std::end(tags)) return;
+    // Given again, it lasts no longer than the one that is held.
+    const float seconds = node.Get<Data_Body>()->creatureInstance->buffComponent.buffs().at(row->iBuffType).TimeLeft();
     const Ref<Tag_Buff> tag = kind->add(node);
     tag->buffID = buffID;
-    tag->DesTime = float(row->iLastTime);
+    tag->DesTime = seconds;
 
     if (const auto agent = node.Get<engine::NavigationAgent>()) agent->Stop();
     const Ref<EffectPlay_Monster_Skill> effects = node.GetOrAdd<EffectPlay_Monster_Skill>();
@@ -57,8 +59,7 @@ void Buff_Base::AddBuffSucess(int buffID) {
     clips->Stop();
     clips->CrossFade(row->sBuffAction == "null" ? "idle" : row->sBuffAction);
     clips->CrossFadeQueued("idle");
-    effects->PlayEffect(typeParser::intParse(row->sBuffEffect), float(row->iLastTime),
-                        node.Get<Data_Monster>()->HeadEffectOffset);
+    effects->PlayEffect(typeParser::intParse(row->sBuffEffect), seconds, node.Get<Data_Monster>()->HeadEffectOffset);
 }
 
 void Buff_Base::RemoveBuffSucess(int buffID) {

@@ -109,10 +109,9 @@ void Bullet::TriggerEnter(engine::Collider& other) {
 }
 
 void Bullet::Strike(int index) {
-    for (const Ref<Node>& target : InReach()) {
-        if (flight.endsWithHit) End();
-        Hit(*target, index);
-    }
+    const Nodes met = InReach();
+    if (!met.empty() && flight.endsWithHit) End();
+    StaticFuns::HitEach(met, [&](Node& target, Body_Base&) { Hit(target, index); });
 }
 
 void Bullet::Hit(Node& target, int index) {

@@ -27,7 +27,7 @@ float Now() { return float(engine::Time().time); }
 
 /// The value of a list that begins anew after its end, at a time in rounds.
 template <class Value>
-Value At(const std::vector<Value>& values, float time) {
+Value Between(const std::vector<Value>& values, float time) {
     const float place = (time - std::floor(time)) * float(values.size());
     const std::size_t index = std::min(std::size_t(place), values.size() - 1);
     return engine::Lerp(values[index], values[(index + 1) % values.size()], place - float(index));
@@ -153,7 +153,7 @@ void MaterialMotion::FirstFrame() {
     place = node.Get<engine::Renderer>()->OwnMaterial().textureOffset;
 }
 float MaterialMotion::Time() const { return start + Now() * speed; }
-float MaterialMotion::Value() const { return values.empty() ? Time() - std::trunc(Time()) : At(values, Time()); }
+float MaterialMotion::Value() const { return values.empty() ? Time() - std::trunc(Time()) : Between(values, Time()); }
 
 /// The first of those that change the same does it for all of them.
 void MaterialMotion::PerFrame() {
@@ -167,7 +167,7 @@ void MaterialMotion::PerFrame() {
     float sum = 0;
     for (std::size_t i = 0; i < all.size(); ++i) {
         const MaterialMotion& each = *all[i];
-        if (!colors.empty()) mixed = engine::Lerp(mixed, At(each.colors, each.Time()), 1 / float(i + 1));
+        if (!colors.empty()) mixed = engine::Lerp(mixed, Between(each.colors, each.Time()), 1 / float(i + 1));
         moved = moved + each.way * each.Value();
         sum += each.Value();
     }

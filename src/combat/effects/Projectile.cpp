@@ -23,7 +23,9 @@ void Shot::Hurt(Node& target) const {
 
 Nodes Projectile::Others() const {
     const Ref<Data_SceneObjs> scene = Data_SceneObjs::Instance();
-    return scene ? scene->GetPartyOtherAll({Party, flight.sparesProps ? PARTY::Party3 : Party}) : Nodes();
+    Nodes others = scene ? scene->GetPartyOtherAll({Party, flight.sparesProps ? PARTY::Party3 : Party}) : Nodes();
+    std::erase_if(others, [](const Ref<Node>& one) { return !one->Get<Body_Base>(); });
+    return others;
 }
 
 Nodes Projectile::InReach() const {

@@ -35,7 +35,7 @@ public:
     engine::Ref<engine::Node> Aim;
     Flight flight;  // may be changed before it begins
 
-    /// Everybody of other sides who is in the scene, and those whom it reaches.
+    /// Everybody of other sides who is in the scene and can be hit, and those whom it reaches.
     Nodes Others() const;
     Nodes InReach() const;
     /// Its object goes back to the pool.

@@ -139,13 +139,13 @@ void Wizard_Bullet::Strike(int) {
     bool hasHit = false;
     for (const Ref<Node>& target : InReach()) {
         if (!StaticFuns::IsAlive(target)) return;  // who is down shields those behind, and takes the mana
-        const Ref<Body_Base> body = target->Get<Body_Base>();
-        if (!body) continue;
-        StaticFuns::SetDataHit(*target, kind->hitType, kind->beating, DistanceBack, node.Position());
-        shot.Hurt(*target);
-        body->GoHitCallBack(0, 100);
-        if (kind->burn) Wizard_Bullet_Effect::Put(*target, *kind->burn, shot);
         hasHit = true;
+        StaticFuns::HitEach({target}, [&](Node& victim, Body_Base& body) {
+            StaticFuns::SetDataHit(victim, kind->hitType, kind->beating, DistanceBack, node.Position());
+            shot.Hurt(victim);
+            body.GoHitCallBack(0, 100);
+            if (kind->burn) Wizard_Bullet_Effect::Put(victim, *kind->burn, shot);
+        });
     }
     if (!hasHit) return;
     if (flight.endsWithHit) End();

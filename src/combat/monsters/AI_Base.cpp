@@ -74,10 +74,10 @@ void AI_Base::AIUpdate(const std::vector<Ref<Collider>>& opponents, int alike) {
     const engine::Shape around{node.Position(), {}, {}, data->AttackRange};
     for (const Ref<Collider>& other : opponents) {
         if (!other || !other->IsActive() || !Overlap(around, other->WorldShape())) continue;
-        if (!StaticFuns::IsAlive(Ref<Node>(other->node))) continue;
+        if (!StaticFuns::IsAlive(Ref<Node>(other->node)) || node.Get<Tag_Skill>()) continue;
         if (!CalActive(alike)) {
             GotoAttackPatrol();
-        } else if (!node.Get<Tag_Skill>()) {
+        } else {
             StaticFuns::TurnTo(node, other->node.Position());
             node.Get<Monster_Base>()->GoAttack();
         }

@@ -7,6 +7,7 @@
 #include "core/ApiRandom.h"
 #include "engine/World.h"
 #include "net/AClientApis.h"
+#include "scene/Data_SceneObjs.h"
 
 using engine::Node;
 using engine::Ref;
@@ -44,7 +45,7 @@ void MonsterDrop::PerFrame() {
     constexpr float rest = 0.5f, whole = 60, near = 5;
     moveTime += engine::Time().delta;
     if (moveTime < rest) return;
-    const Ref<Node> player = engine::FirstTagged("Player");
+    const Ref<Node> player = StaticFuns::GetSelfObject();
     const bool isNear = player && Distance(player->Position(), node.Position()) < near;
     if (moveTime < whole && !isNear) return;
     if (moveTime < whole) {
@@ -63,7 +64,7 @@ void Monster_DropTrace::FirstFrame() {
 /// The nearer it is, the larger is its share of the way that is left.
 void Monster_DropTrace::PerFrame() {
     constexpr float pull = 3 * 2.6f, height = 0.1f, beats = 5, near = 0.8f;
-    const Ref<Node> player = engine::FirstTagged("Player");
+    const Ref<Node> player = StaticFuns::GetSelfObject();
     if (!player) return;
     const Vector3 aim = Heart(*player);
     const float distance = std::max(Distance(place, aim), 0.1f);
@@ -77,7 +78,7 @@ void Monster_DropTrace::PerFrame() {
 }
 
 void Monster_DropPalyerFlash::PerFrame() {
-    if (const Ref<Node> player = engine::FirstTagged("Player")) node.SetPosition(Heart(*player));
+    if (const Ref<Node> player = StaticFuns::GetSelfObject()) node.SetPosition(Heart(*player));
 }
 
 void DropLevel3V3::Drop(const AContentBase& item, Vector3 place, std::int64_t dropID) {
@@ -92,7 +93,7 @@ void DropLevel3V3::Remove(std::int64_t dropID) {
 
 void DropLevel3V3::PerFrame() {
     constexpr float near = 0.9f;  // squared
-    const Ref<Node> player = engine::FirstTagged("Player");
+    const Ref<Node> player = StaticFuns::GetSelfObject();
     if (!StaticFuns::IsAlive(player)) return;
     const Vector3 way = player->Position() - node.Position();
     if (way.x * way.x + way.z * way.z >= near) return;

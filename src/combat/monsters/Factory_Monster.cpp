@@ -168,8 +168,11 @@ Ref<Node> Factory_Monster::CreateMonter(int id, engine::Vector3 place, int level
     }
     body->Add<Ani_Base>();
     if (kind.moves) AddMind(*body, *row);
-    if (type == TYPE_MONSTER::Tower) body->Add<Monster_Tower>();
-    body->Add<EffectPlay_Monster_Near>();
+    if (type == TYPE_MONSTER::Tower) {
+        body->Add<Monster_Tower>();
+    } else {
+        body->Add<EffectPlay_Monster_Near>();
+    }
     body->Add<Ack_Material>();
     body->SetLayerOfAll(engine::Layer("Enemy"));
     ShowLife(*body, *row, kind);

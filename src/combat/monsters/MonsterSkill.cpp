@@ -198,14 +198,13 @@ void MonsterSkill::Strike(const MonsterSkillStruct& skill) {
     const Ref<Data_Monster> data = node.Get<Data_Monster>();
     const Nodes met = StaticFuns::GetPlayersInMonsterAttackRange(reach, StaticFuns::HitShape(At(skill.iShape, blow)),
                                                                  StaticFuns::Opponents(node), node);
-    for (const Ref<Node>& victim : met) {
-        const Ref<Body_Base> body = victim->Get<Body_Base>();
-        if (victim->Get<Tag_Protect>() || !body) continue;
-        StaticFuns::SetDataHit(*victim, HitTpye(At(skill.liPlayerBackType, blow)), At(skill.lsPlayerBackAction, blow),
+    StaticFuns::HitEach(met, [&](Node& victim, Body_Base& body) {
+        if (victim.Get<Tag_Protect>()) return;
+        StaticFuns::SetDataHit(victim, HitTpye(At(skill.liPlayerBackType, blow)), At(skill.lsPlayerBackAction, blow),
                                At(skill.lfPlayerBackDis, blow), node.ToWorld({reach.right, 0, reach.forward}));
-        body->HitBloodReduce(skill.iSkillID, 0, node, *data->creatureInstance, NetHurtType::NORMAL, {});
-        body->GoHitCallBack(0, 100);
-    }
+        body.HitBloodReduce(skill.iSkillID, 0, node, *data->creatureInstance, NetHurtType::NORMAL, {});
+        body.GoHitCallBack(0, 100);
+    });
 }
 
 void MonsterSkill::Shoot(const MonsterSkillStruct& skill, const char* muzzleName) {
@@ -219,7 +218,7 @@ void MonsterSkill::Shoot(const MonsterSkillStruct& skill, const char* muzzleName
         const Ref<Node> muzzle = node.Find(muzzleName);
         place = muzzle ? muzzle->Position() : node.ToWorld({0, 1, 1});
         bullet->Aim = node.Get<AI_Base>()->TargetPlayer;
-    } else if (const Ref<Node> player = bullet->BornType == 0 ? engine::FirstTagged("Player") : nullptr) {
+    } else if (const Ref<Node> player = bullet->BornType == 0 ? StaticFuns::GetSelfObject() : nullptr) {
         place = player->Position();
     }
     bullet->Fire(node, skill.iSkillID, place);

@@ -33,8 +33,9 @@ void Monster_Base::GoIdle() { node.Get<Ani_Base>()->IdleAnimaPlay(); }
 void Monster_Base::GoChase(const Node& target) {
     if (node.Get<Tag_Skill>()) return;
     const Vector3 way = target.Position() - node.Position();
-    if (way.Length() <= apart) return node.Get<NavigationAgent>()->Stop();
-    WalkTo(target.Position() - way.Normalized() * apart);
+    const float near = std::min(apart, node.Get<Data_Monster>()->AttackRange);
+    if (way.Length() <= near) return node.Get<NavigationAgent>()->Stop();
+    WalkTo(target.Position() - way.Normalized() * near);
     node.Get<Ani_Base>()->RunAnimaPlay();
 }
 

@@ -10,6 +10,7 @@
 #include "core/FightView.h"
 #include "data/Monsters.h"
 #include "data/Skills.h"
+#include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "results/Tips.h"
 #include "scene/Data_SceneObjs.h"
@@ -25,6 +26,15 @@ bool Monster_Tower::IsHighPriorityTowerAlive() const {
     });
 }
 
+/// Not again while it still stands on the screen: one skill can hit a dozen times.
+void Monster_Tower::TellOrder() {
+    constexpr double shown = 5;
+    const double now = engine::Time().realTime;
+    if (now < toldUntil) return;
+    toldUntil = now + shown;
+    CommonTip("canNotDestroy");
+}
+
 bool Monster_Tower::HitBloodReduce(int skillID, int skillPara, Node& sender, ACreatureBase& attacker,
                                    NetHurtType hurtType, const std::vector<int>& attackPara) {
     if (node.Get<Tag_Buff_wudi>()) return false;
@@ -32,7 +42,7 @@ bool Monster_Tower::HitBloodReduce(int skillID, int skillPara, Node& sender, ACr
     const bool isSafe = IsHighPriorityTowerAlive();
     effects->EffectPlay(sender.Position(), !isSafe);
     if (isSafe) {
-        if (&attacker == &AGameClient::myAvatar()) CommonTip("canNotDestroy");
+        if (&attacker == &AGameClient::myAvatar()) TellOrder();
         return true;
     }
     const Ref<Data_Monster> data = node.Get<Data_Monster>();

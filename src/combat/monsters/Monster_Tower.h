@@ -17,4 +17,7 @@ public:
 
 private:
     bool IsHighPriorityTowerAlive() const;
+    void TellOrder();
+
+    double toldUntil = 0;  // in real time
 };

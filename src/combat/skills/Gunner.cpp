@@ -54,13 +54,13 @@ void Skill_Gunner_Pull::Strike(const Blow& blow) {
 void Skill_Gunner_Pull::Catch(const Blow& blow) {
     node.Get<EffectPlay_Base>()->EffectPlay(throwing, true);
     monstersIn = StaticFuns::GetMonstersInRangeSkill(blow.reach, StaticFuns::Opponents(node), node);
-    for (const Ref<Node>& target : monstersIn) {
-        target->Get<Body_Base>()->GoHitCallBack(1, 100);
-        const Ref<Hit_Pull> hit = target->Get<Hit_Pull>();
-        if (!hit) continue;
+    StaticFuns::HitEach(monstersIn, [](Node& target, Body_Base& body) {
+        body.GoHitCallBack(1, 100);
+        const Ref<Hit_Pull> hit = target.Get<Hit_Pull>();
+        if (!hit) return;
         hit->PullStartTime = 0.8417f;
         hit->PullEndTime = 1.2f;
-    }
+    });
 }
 
 void Skill_Gunner_Pull::ThrowRopes() {
@@ -93,14 +93,14 @@ void Skill_Gunner_Pull::Mark() {
 }
 
 void Skill_Gunner_Pull::Hit() {
-    for (const Ref<Node>& target : monstersIn) {
-        if (!StaticFuns::IsAlive(target) || target->Get<Tag_Buff_wudi>()) continue;
-        StaticFuns::HitBySkill(node, *target, Id, 0, 0, node.Position());
-        const Ref<Hit_Pull> hit = target->Get<Hit_Pull>();
-        if (!hit || !StaticFuns::IsAlive(target)) continue;
+    StaticFuns::HitEach(monstersIn, [&](Node& target, Body_Base&) {
+        if (!StaticFuns::IsAlive(target) || target.Get<Tag_Buff_wudi>()) return;
+        StaticFuns::HitBySkill(node, target, Id, 0, 0, node.Position());
+        const Ref<Hit_Pull> hit = target.Get<Hit_Pull>();
+        if (!hit || !StaticFuns::IsAlive(target)) return;
         hit->SetAttacker(node);
         hit->AttackPoint();
-    }
+    });
     StaticFuns::EndBlow(node, !monstersIn.empty());
 }
 

@@ -19,7 +19,7 @@ using EType = CGCombatActionRequest::EType;
 
 namespace {
 
-constexpr std::size_t strikes = 4, volley = 3;
+constexpr std::size_t strikes = 4, volleySize = 3;
 
 Vector3 PlaceOf(const CGCombatActionRequest& action) { return {action.fargs[0], action.fargs[1], action.fargs[2]}; }
 Vector3 WayOf(const CGCombatActionRequest& action) { return {action.fargs[3], action.fargs[4], action.fargs[5]}; }
@@ -49,8 +49,8 @@ bool NetSkill::IsPossible(const CGCombatActionRequest& action) const {
     if (!Input_Ctr::IsPlace(PlaceOf(action)) || !Input_Ctr::IsPlace(WayOf(action))) return false;
     const bool isKnown = Factory_Skill::IsSkillOf(action.skillID, node.Get<Profession_Base>()->occupation);
     if (action.eType == EType::Bullet) {
-        return isKnown && action.skillID == Skill_Wizard_Fire::id && action.iargs.size() == volley &&
-               action.i64args.size() <= volley;
+        return isKnown && action.skillID == Skill_Wizard_Fire::id && action.iargs.size() == volleySize &&
+               action.i64args.size() <= volleySize;
     }
     if (action.eType != EType::EStart || action.iargs.size() < 2) return false;
     return action.skillID == StaticFuns::DodgeIdForRealtimePvp || (isKnown && std::size_t(action.iargs[1]) < strikes);

@@ -53,7 +53,11 @@ engine::Routine Skill_Steps::Run(const SkillRow& row) {
     if (music && row.sounds) sound.Play(row.sounds(*music), row.soundDelay);
     Light(row, true);
     for (const SkillStep& step : row.steps) {
-        if (step.speed != 0) node.Get<Action_Base>()->Slide(step.seconds * step.speed, std::abs(step.speed));
+        if (step.speed != 0) {
+            node.Get<Action_Base>()->Slide(step.seconds * step.speed, std::abs(step.speed));
+        } else {
+            node.Get<Action_Base>()->EndSlide();
+        }
         if (step.blow) Strike(*step.blow);
         until += step.seconds;
         const double left = until - engine::Time().time;
@@ -65,15 +69,15 @@ void Skill_Steps::Strike(const Blow& blow) {
     const Nodes enemies = StaticFuns::Opponents(node);
     const Nodes met = StaticFuns::GetMonstersInRangeBeforeAttack(aimMonster, blow.reach, enemies, node);
     if (blow.shake == Shake::Always || (blow.shake == Shake::WhenItHits && !met.empty())) ShakeCamera();
-    for (const Ref<Node>& target : met) {
+    StaticFuns::HitEach(met, [&](Node& target, Body_Base& body) {
         if (blow.hold > 0) {
-            RemoveTags<Skill_Soldier_FiveAtk_Effect>(*target);
-            AddTag<Skill_Soldier_FiveAtk_Effect>(*target, blow.hold);
+            RemoveTags<Skill_Soldier_FiveAtk_Effect>(target);
+            AddTag<Skill_Soldier_FiveAtk_Effect>(target, blow.hold);
         }
-        if (IsNet) continue;
-        StaticFuns::HitBySkill(node, *target, Id, strike, blow.pushBack, node.Position());
-        target->Get<Body_Base>()->GoHitCallBack(blow.reaction, 100);
-    }
+        if (IsNet) return;
+        StaticFuns::HitBySkill(node, target, Id, strike, blow.pushBack, node.Position());
+        body.GoHitCallBack(blow.reaction, 100);
+    });
     StaticFuns::EndBlow(node, plan->missGivesMana ? !enemies.empty() : !met.empty());
 }
 

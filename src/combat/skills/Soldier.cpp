@@ -65,19 +65,19 @@ void Skill_Soldier_SwirlEx::Catch(bool isFirst) {
     if (!User) return;
     const Nodes met = StaticFuns::GetMonstersInRangeSkill({5, 360}, StaticFuns::Opponents(*User), node);
     if (User->Get<Data_People>()->IsOperateCamera) CameraShake::Shake(*User);
-    for (const Ref<Node>& target : met) {
-        const bool isNew = isFirst || (!target->Get<Tag_Buff_wudi>() && !target->Get<Hit_Swirl>());
-        if (isNew) target->Get<Body_Base>()->GoHitCallBack(3, 100);
-        const Ref<Hit_Swirl> hit = target->Get<Hit_Swirl>();
+    StaticFuns::HitEach(met, [&](Node& target, Body_Base& body) {
+        const bool isNew = isFirst || (!target.Get<Tag_Buff_wudi>() && !target.Get<Hit_Swirl>());
+        if (isNew) body.GoHitCallBack(3, 100);
+        const Ref<Hit_Swirl> hit = target.Get<Hit_Swirl>();
         if (isNew && hit) {
             hit->SwirlLocation = node.Position();
             hit->StartSwirl();
             caught.push_back(hit);
         }
-        if (IsNet) continue;
+        if (IsNet) return;
         if (hit) hit->AttackPoint();
-        StaticFuns::HitBySkill(*User, *target, Id, 0, 0, node.Position());
-    }
+        StaticFuns::HitBySkill(*User, target, Id, 0, 0, node.Position());
+    });
     StaticFuns::EndBlow(*User, !met.empty());
 }
 

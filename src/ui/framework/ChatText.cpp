@@ -12,6 +12,7 @@
 #include "net/AClientApis.h"
 #include "results/Tips.h"
 #include "toolkit/Markup.h"
+#include "toolkit/UIInput.h"
 
 using EChannel = CGChatRequestData::EChannel;
 
@@ -23,14 +24,15 @@ std::string Masked(std::string_view text) {
     return masked;
 }
 
-/// The server tells who has beaten whom with a mark in front of the two names.
-std::string SystemContent(std::string text) {
+/// As the server has written it, with its colours and links. Who has beaten whom it tells with a mark in front of the
+/// two names.
+std::string SystemContent(const std::string& text) {
     constexpr std::string_view mark = "#CommonPvpResult#";
-    if (text.find(mark) == text.npos) return PlainText(text);
+    if (text.find(mark) == text.npos) return text;
     std::string names = text;
     for (std::size_t at; (at = names.find(mark)) != names.npos;) names.erase(at, mark.size());
     const auto both = typeParser::Split(names, '|');
-    if (both.size() != 2) return PlainText(text);
+    if (both.size() != 2) return text;
     return TemplateLocalText::Format("CommonPvpResult", PlainText(both[0]), PlainText(both[1]));
 }
 
@@ -46,6 +48,13 @@ std::string WordsToSend(const std::string& typed) {
     if (int(ToUnicode(words).size()) <= GameConfig::GetChatLimit()) return Masked(words);
     CommonTip("tooLongChat");
     return {};
+}
+
+void PutBack(std::string& said, UIInput& field) {
+    if (said.empty()) return;
+    const std::string& typed = field.Value();
+    field.SetValue(typed.empty() ? said : said + " " + typed);
+    said.clear();
 }
 
 std::string ChatContent(const ChatEvent& line) {

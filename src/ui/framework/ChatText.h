@@ -6,11 +6,14 @@
 #include <string>
 
 struct ChatEvent;
+class UIInput;
 
 /// What a player has written, with the words masked that nobody should read.
 std::string PlayersWords(std::string_view text);
 /// What the player wants to say, ready to be sent; empty, with a tip when it is too long, if there is nothing to send.
 std::string WordsToSend(const std::string& typed);
+/// What the server has refused stands in the field again, before what was typed since.
+void PutBack(std::string& said, UIInput& field);
 
 /// What was said, ready to stand among marks.
 std::string ChatContent(const ChatEvent& line);

@@ -6,6 +6,7 @@
 #include "engine/Renderer.h"
 #include "engine/World.h"
 #include "results/Tips.h"
+#include "scene/Data_SceneObjs.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/UI_Base.h"
 
@@ -155,7 +156,7 @@ Ref<Node> Factory_UI::CreateUI(int kind) {
     code.SetPriority(screen->priority);
     code.After(0, &UI_Base::BindClose);
     // Who opens a screen stops walking; a notice or a banner opens none in his eyes.
-    const Ref<Node> player = engine::FirstTagged("Player");
+    const Ref<Node> player = StaticFuns::GetSelfObject();
     if (player && kind != E_UISYSTEMNOTICE && kind != E_UICOMMONTIP) player->Send("StopMove");
     return node;
 }

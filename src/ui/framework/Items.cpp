@@ -100,5 +100,5 @@ void ShowRewards(const Cell& screen, std::string_view list, std::span<const std:
 }
 
 std::string HaveNeed(std::int64_t have, std::int64_t need) {
-    return fmt::format("[{}]{}[-]/{}", have < need ? "ff0000" : "00ff00", have, need);
+    return fmt::format("[{}]{}/{}[-]", have < need ? "ff0000" : "00ff00", have, need);
 }

@@ -1,6 +1,7 @@
 #include "ui/framework/UI_Loading.h"
 
 #include "core/GameConfig.h"
+#include "core/Level_Change.h"
 #include "data/Texts.h"
 #include "engine/World.h"
 #include "ui/framework/Background.h"
@@ -26,5 +27,14 @@ void UI_Loading::Created() {
 void UI_Loading::FirstFrame() {
     const std::string tip = TemplateLoadingtips::Instance().GetRandomText();
     if (!tip.empty()) SetText("Label_Tips", tip);
-    After(longest, &UI_Loading::OnCloseUI);
+    After(longest, &UI_Loading::Expire);
+}
+
+/// The first scene has nothing else to show, however long its settings take.
+void UI_Loading::Expire() {
+    if (engine::TheWorld().SceneName() == LevelCtrl::sceneInit) {
+        After(longest, &UI_Loading::Expire);
+    } else {
+        OnCloseUI();
+    }
 }

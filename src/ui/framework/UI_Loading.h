@@ -10,4 +10,7 @@ public:
 
     void Created() override;
     void FirstFrame() override;
+
+private:
+    void Expire();
 };

@@ -25,9 +25,18 @@ Ref<UI_SystemNotice> UI_SystemNotice::Instance() {
 
 void UI_SystemNotice::FirstFrame() {
     labels = Find("labels")->Children();
+    const HeldBack before = std::exchange(heldBack, {});
+    if (before.avatarID == Me().AvatarID) {
+        lNotices.insert(lNotices.begin(), before.notices.begin(), before.notices.end());
+        if (before.isPowerNew && !isCounting) CountFrom(before.preFightPower);
+    }
     Show("powerSprite", isCounting);
     Hide("spriteAnnounce");
     Refresh();
+}
+
+void UI_SystemNotice::Removed() {
+    if (delayShow) heldBack = {Me().AvatarID, lNotices, isCounting, preFightPower};
 }
 
 void UI_SystemNotice::AddSystemNotice(const std::string& text) {
@@ -57,9 +66,11 @@ void UI_SystemNotice::PerFrame() {
     if (isCounting) CountFightPower();
 }
 
-void UI_SystemNotice::ShowFightPower() {
+void UI_SystemNotice::ShowFightPower() { CountFrom(OnlineSubsystem::preFightPower); }
+
+void UI_SystemNotice::CountFrom(double power) {
     curFightPower = Me().GetFightPower();
-    preFightPower = OnlineSubsystem::preFightPower;
+    preFightPower = power;
     fShowFightPowerDelta = 0;
     isCounting = curFightPower != preFightPower;
     Show("powerSprite", isCounting);

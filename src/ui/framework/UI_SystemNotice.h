@@ -20,13 +20,23 @@ public:
 
     void FirstFrame() override;
     void PerFrame() override;
+    void Removed() override;
 
 private:
     struct SystemNoticeCell {
         std::string sNotice;
         float fTime;  // seconds left
     };
+    struct HeldBack {
+        std::int64_t avatarID;  // to whom it was to be told
+        std::deque<SystemNoticeCell> notices;
+        bool isPowerNew;
+        double preFightPower;
+    };
+    static inline HeldBack heldBack{};  // until the next scene
+
     void Refresh();
+    void CountFrom(double power);
     void CountFightPower();
     void ShowPowerText();
     void ScrollAnnouncement();

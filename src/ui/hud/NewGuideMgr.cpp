@@ -2,11 +2,13 @@
 
 #include "actors/Action_Base.h"
 #include "actors/Input_Ctr.h"
+#include "actors/Npc.h"
 #include "core/Factory_UI.h"
 #include "core/typeParser.h"
 #include "engine/Log.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
+#include "scene/Data_SceneObjs.h"
 #include "toolkit/UITweener.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/UI_Base.h"
@@ -27,19 +29,19 @@ constexpr int mostTapsBeside = 3;
 
 /// What tells or asks the player something; and the screens that the tutorial is a part of.
 constexpr int freeScreens[] = {E_UIMAINUI,     E_UIFIGHTUI,      E_UITEACHING,     E_UINewGuidFly, E_UINewGuidFlyCity,
-                               E_UINewGuidDes, E_UINewGuidDesSe, E_UISYSTEMNOTICE, E_UISYSTEMTIP,  UIMESSAGEBOX,
-                               E_UIWaiting,    E_UICommonCover,  E_UILOADING};
+                               E_UINewGuidDes, E_UINewGuidDesSe, E_UISYSTEMNOTICE, E_UISYSTEMTIP,  E_UICOMMONTIP,
+                               UIMESSAGEBOX,   E_UIWaiting,      E_UICommonCover,  E_UILOADING};
 
 constexpr char stick[] = "TouchJoystick";
 
 bool IsWalking() {
-    const Ref<Node> player = engine::FirstTagged("Player");
+    const Ref<Node> player = StaticFuns::GetSelfObject();
     const Ref<Action_Base> action = player ? player->Get<Action_Base>() : nullptr;
     return action && action->IsMoving();
 }
 
 bool IsInFight() {
-    const Ref<Node> player = engine::FirstTagged("Player");
+    const Ref<Node> player = StaticFuns::GetSelfObject();
     return player && player->Get<Input_Ctr_Dup>();
 }
 
@@ -52,6 +54,15 @@ Ref<Node> FindTarget(const NewGuideCellData& step, Node& screen) {
         if (!cell) cell = screen.Find(item);
     }
     return cell;
+}
+
+/// Whom the step is about; mostly nobody.
+Ref<Npc_Task> FindTownsman(const NewGuideCellData& step) {
+    const Ref<Data_SceneObjs> scene = step.UITag == E_UIMAINUI ? Data_SceneObjs::Instance() : nullptr;
+    for (const Ref<Node>& npc : scene ? scene->GetNpcs() : Data_SceneObjs::Nodes()) {
+        if (npc->name == step.ParentName) return npc->Get<Npc_Task>();
+    }
+    return {};
 }
 
 /// "12,-30,0", also in quotes; a damaged one is told, and counts as 0.
@@ -69,12 +80,17 @@ engine::Vector3 ReadVector(std::string text) {
     return {float(*values[0]), float(*values[1]), float(*values[2])};
 }
 
+/// By the first such row of the table.
 template <class IsMeant>
-bool IsOpen(const IsMeant& isMeant) {
+std::string WhatOpens(const IsMeant& isMeant) {
     const auto rows = TemplateNewGuide::Instance().GetMainUIGuideData();
     const auto row = std::ranges::find_if(rows, [&](const NewGuideData* each) { return isMeant(*each); });
+    if (row == rows.end()) return GetText("tobeopen");
+    const int id = (*row)->TrigerId;
     const bool isSkipped = NewGuideFlag::Get(NewGuideFlag::NGPASS) == NewGuideFlag::skipped;
-    return row != rows.end() && (isSkipped || Me().missionSyncManager.OnTestSyncedMissionID((*row)->TrigerId));
+    if (isSkipped || Me().missionSyncManager.OnTestSyncedMissionID(id)) return {};
+    const AMissionData* const mission = AMissionDataLoader::Instance().OnFindMissionDataByContentID(id);
+    return mission ? TemplateLocalText::Format("mission_first", mission->missionName) : GetText("tobeopen");
 }
 
 }  // namespace
@@ -83,14 +99,14 @@ void NewGuideMgr::Declare(engine::Declaration& declare) { declare.Answer("ShowGu
 
 Ref<NewGuideMgr> NewGuideMgr::Instance() { return theGuide; }
 
-bool NewGuideMgr::IsModelOpen(int uiTag) {
-    return IsOpen([&](const NewGuideData& row) {
+std::string NewGuideMgr::WhatOpensModel(int uiTag) {
+    return WhatOpens([&](const NewGuideData& row) {
         return std::ranges::find(row.cells, uiTag, &NewGuideCellData::UITag) != row.cells.end();
     });
 }
 
-bool NewGuideMgr::IsModelOpenById(int id) {
-    return IsOpen([&](const NewGuideData& row) { return row.Id == id && !row.cells.empty(); });
+std::string NewGuideMgr::WhatOpensModelById(int id) {
+    return WhatOpens([&](const NewGuideData& row) { return row.Id == id && !row.cells.empty(); });
 }
 
 void NewGuideMgr::TweenUIMain() {
@@ -105,6 +121,7 @@ void NewGuideMgr::Created() {
 
 void NewGuideMgr::End() {
     EndStep();
+    Factory_UI::CloseUI(E_UINewGuidFlyCity);  // the city takes taps again
     engine::Destroy(Ref<Node>(node));
 }
 
@@ -114,12 +131,17 @@ void NewGuideMgr::ShowGuide() {
     const Ref<Node> place = Steps().empty() ? nullptr : Factory_UI::GetUI(Steps().front().UITag);
     if (!place) return End();
     const NewGuideCellData step = Steps().front();
-    target = FindTarget(step, *place);
+    const Ref<Npc_Task> townsman = FindTownsman(step);
+    isAboutTownsman = bool(townsman);
+    target = townsman ? townsman->Mark() : FindTarget(step, *place);
     // The outfits come one after the other.
-    isWaiting = !target && step.UITag == E_UISUIT;
+    isWaiting = !target && (isAboutTownsman || step.UITag == E_UISUIT);
     if (isWaiting) return;
+    const bool isInCity = !IsInFight();
+    screen = step.UITag;
+    if (isInCity && !isAboutTownsman) CloseOtherScreens();
     const Ref<UI_HidebyZ> hidden = target ? target->Get<UI_HidebyZ>() : nullptr;
-    if (hidden && NewGuide_Fly::Start(target, step.FlyAni)) {
+    if (hidden && NewGuide_Fly::Start(target, step.FlyAni, isInCity)) {
         target = nullptr;
         isWaiting = true;
         return;
@@ -127,11 +149,11 @@ void NewGuideMgr::ShowGuide() {
     if (hidden) hidden->ResetPos();
 
     Steps().pop_front();
-    screen = step.UITag;
-    if (const Ref<Node> player = engine::FirstTagged("Player")) player->Send("StopMove");
+    if (const Ref<Node> player = StaticFuns::GetSelfObject()) player->Send("StopMove");
     if (target) Point(step);
     if (step.Des != "-1") ShowText(step);
-    if (!target && !text) ShowGuide();
+    if (!target && !text) return ShowGuide();
+    isWaiting = isAboutTownsman && !Steps().empty();  // he may talk to the player
 }
 
 void NewGuideMgr::Point(const NewGuideCellData& step) {
@@ -146,7 +168,7 @@ void NewGuideMgr::Point(const NewGuideCellData& step) {
     const Ref<Node> finger = parts.Find("Finger");
     finger->localPosition = ReadVector(step.LocalPos);
     finger->localRotation = engine::Quaternion::Euler(ReadVector(step.Angle));
-    if (IsInFight()) return;
+    if (IsInFight() || isAboutTownsman) return;
     front = target->Add<UIPanel>();
     parts.Show("BackGroundFull");
     parts.Find("BackGroundFull")->Add<UIButtonMessage>()->message = ClickBinding(*this, &NewGuideMgr::OnTapBeside);
@@ -159,8 +181,11 @@ void NewGuideMgr::ShowText(const NewGuideCellData& step) {
     if (!box) return;
     text = made;
     box->SetDesText(TemplateLocalText::WithLines(step.Des, "\\n"));
+    if (Steps().empty()) box->SetLast();
     if (target) {
         box->KeepAwayFrom(*target);
+    } else if (kind != E_UITEACHING) {
+        return;  // it has buttons, and waits for them
     } else if (IsInFight()) {
         constexpr float seconds = 5;
         After(seconds, &NewGuideMgr::ShowGuide);
@@ -170,13 +195,18 @@ void NewGuideMgr::ShowText(const NewGuideCellData& step) {
 }
 
 void NewGuideMgr::PerFrame() {
+    const bool isFightOver = screen == E_UIFIGHTUI && Factory_UI::GetUI(E_UILEVELPOINTS);
+    if (pointer && (isFightOver || !(target && target->IsActiveInScene()))) return End();
+    if (isAboutTownsman && pointer) {
+        const bool isSeen = OtherScreens().empty();
+        pointer->SetActive(isSeen);
+        if (text) text->SetActive(isSeen);
+    }
     if (isWaiting) {
-        const bool isFlying = bool(Factory_UI::GetUI(E_UINewGuidFly));
-        const Ref<Node> next = isFlying ? nullptr : Factory_UI::GetUI(Steps().front().UITag);
+        const Ref<Node> next = NewGuide_Fly::IsFlying() ? nullptr : Factory_UI::GetUI(Steps().front().UITag);
         if (next && next->Get<UI_Base>()->HadFirstFrame()) ShowGuide();  // with all that its lists hold
         return;
     }
-    if (pointer && !(target && target->IsActiveInScene())) return End();
     // Keys and taps move him, too.
     if (target && target->name == stick && IsWalking()) return ToNext();
     if (front && !Steps().empty()) CloseOtherScreens();
@@ -192,16 +222,28 @@ void NewGuideMgr::LateFrame() {
     parts.Find<UIPanel>("Finger")->depth = pointerDepth;
 }
 
-/// They would hide what the next steps are about.
+/// They would hide what the tutorial is about.
 void NewGuideMgr::CloseOtherScreens() {
-    const auto isMeant = [&](int kind) {
-        return kind == screen || std::ranges::find(freeScreens, kind) != std::end(freeScreens) ||
-               std::ranges::find(Steps(), kind, &NewGuideCellData::UITag) != Steps().end();
-    };
+    for (const Ref<UI_Base>& other : OtherScreens()) other->OnCloseUI();
+}
+
+std::vector<Ref<UI_Base>> NewGuideMgr::OtherScreens() {
+    std::vector<Ref<UI_Base>> others = OpenWindows();
+    std::erase_if(others, [&](const Ref<UI_Base>& other) {
+        return other->UITage == screen ||
+               std::ranges::find(Steps(), other->UITage, &NewGuideCellData::UITag) != Steps().end();
+    });
+    return others;
+}
+
+std::vector<Ref<UI_Base>> NewGuideMgr::OpenWindows() {
+    std::vector<Ref<UI_Base>> windows;
     for (const Ref<Node>& child : UI_ParentObj::Instance()->node.Children()) {
-        const Ref<UI_Base> other = child->Get<UI_Base>();
-        if (other && !isMeant(other->UITage)) other->OnCloseUI();
+        const Ref<UI_Base> window = child->Get<UI_Base>();
+        const bool isFree = window && std::ranges::find(freeScreens, window->UITage) != std::end(freeScreens);
+        if (window && !isFree) windows.push_back(window);
     }
+    return windows;
 }
 
 void NewGuideMgr::ToNext() {

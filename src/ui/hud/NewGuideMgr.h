@@ -1,6 +1,9 @@
 // The tutorial. A row of its table is a few steps: each points at a control, says what it is for, and waits until the
 // player has pressed it. In the city all else lies in the dark meanwhile, and takes no touch.
 //
+// A townsman is pointed at as soon as he has a mark over his head, until he talks to the player or has it no more. The
+// way there is free.
+//
 // Nobody is ever locked in: dialogs lie above the dark, and the step ends with its control, and for whoever keeps
 // tapping elsewhere.
 #pragma once
@@ -22,8 +25,14 @@ public:
     // Whether what the tutorial introduces is open to the player yet, by the screen that it opens or by its row.
     // Without such a row it never is; whoever has skipped the tutorial has all the others.
 
-    static bool IsModelOpen(int uiTag);
-    static bool IsModelOpenById(int id);
+    static bool IsModelOpen(int uiTag) { return WhatOpensModel(uiTag).empty(); }
+    static bool IsModelOpenById(int id) { return WhatOpensModelById(id).empty(); }
+    /// What he has to do before, in words.
+    static std::string WhatOpensModel(int uiTag);
+    static std::string WhatOpensModelById(int id);
+
+    /// All that the player has opened: neither what is always there nor what tells or asks him something.
+    static std::vector<engine::Ref<class UI_Base>> OpenWindows();
 
     /// Lets the city's row of buttons slide in once more, where its layout has them slide.
     static void TweenUIMain();
@@ -37,13 +46,16 @@ private:
     std::deque<NewGuideCellData>& Steps() { return node.Get<Data_NewGuide>()->Datas; }
     void Point(const NewGuideCellData& step);
     void ShowText(const NewGuideCellData& step);
+    /// All that have nothing to do with this step and the next ones.
+    std::vector<engine::Ref<class UI_Base>> OtherScreens();
     void CloseOtherScreens();
     void ToNext();
     void OnTapBeside();
     void EndStep();
 
     bool isWaiting = false;  // for the next step's screen
-    int screen = 0;          // of this step
+    bool isAboutTownsman = false;
+    int screen = 0;  // of this step
     int tapsBeside = 0;
     engine::Ref<engine::Node> target, pointer, text;
     engine::Ref<UIButtonMessage> press;

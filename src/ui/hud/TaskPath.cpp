@@ -67,6 +67,10 @@ void StaticFuns::TaskPath(const AMission& mission) {
         case DailyStrengthSkill: Factory_UI::CreateUI(E_UISKILL); return;
         case MatchPvp: Factory_UI::CreateUI(E_UIPVPRealMatch); return;
         case Answer: AClientApis::ActivityGuessWhatStatus(); return;
-        default: return;
+        case acquisition:  // these come forward by themselves, wherever he goes
+        case convoy:
+        case DailyLianJiNum:
+        case StrengthEquip:
+        case StrengthSkill: return;
     }
 }

@@ -12,6 +12,7 @@
 #include "core/InitValueDefs.h"
 #include "data/Skills.h"
 #include "data/Texts.h"
+#include "engine/Application.h"
 #include "engine/Input.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
@@ -298,6 +299,14 @@ void UI_Fight::SetCountDown(int seconds, engine::Binding<> onEnd, const char* ke
     countdown->isWhole = true;
     countdown->onEnd = {std::move(onEnd)};
     countdown->SetSeconds(seconds);
+}
+
+void UI_Fight::MoveCountDownToTop() {
+    constexpr float below = 10;
+    const Ref<Node> label = Find("Label_Time");
+    label->SetParent(node, false);
+    label->localPosition = {0, engine::ScreenSize().y * UICamera::UnitsPerPixel() / 2 - below, 0};
+    label->Get<UILabel>()->align = "center";
 }
 
 void UI_Fight::ShowTeam(std::span<const TeamMember> members) {

@@ -6,6 +6,7 @@
 
 #include "combat/skills/SkillCD.h"
 #include "core/FightView.h"
+#include "scene/Data_SceneObjs.h"
 #include "ui/framework/UI_Base.h"
 
 class AAvatarClient;
@@ -28,6 +29,8 @@ public:
     /// "Time left 1:05", or another text before it; at the end it calls that function.
     void SetCountDown(int seconds, engine::Binding<> onEnd, const char* key = "shengyushijian");
     void StopCountDown() { Hide("Label_Time"); }
+    /// In the middle of the upper edge, where whoever has fallen looks for it.
+    void MoveCountDownToTop();
     void ShowTeam(std::span<const TeamMember> members);
     /// How the player does against the robbers, and how the towers stand.
     void RefreshRobber(const std::string& content);
@@ -62,7 +65,7 @@ private:
         engine::Ref<SkillCD> cover;
     };
 
-    static engine::Ref<engine::Node> Player() { return engine::FirstTagged("Player"); }
+    static engine::Ref<engine::Node> Player() { return StaticFuns::GetSelfObject(); }
 
     void HideIconForGuideTemp(const std::string& button);
     void ShowPlayer();

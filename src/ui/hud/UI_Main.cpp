@@ -13,6 +13,7 @@
 #include "net/AClientApis.h"
 #include "net/Connection.h"
 #include "results/Tips.h"
+#include "scene/Data_SceneObjs.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UITweener.h"
 #include "toolkit/UIWidget.h"
@@ -101,7 +102,7 @@ std::vector<ENUM_UI>& RememberedScreens() {
 }
 
 void ShowMyTitle(const AAvatarClient& me) {
-    const Ref<Node> body = engine::FirstTagged("Player");
+    const Ref<Node> body = StaticFuns::GetSelfObject();
     const Ref<People_Self> self = body ? body->Get<People_Self>() : nullptr;
     if (!self || !self->NameObj) return;
     const ATitleData* const title =
@@ -171,7 +172,7 @@ void UI_Main::FirstFrame() {
     MainUIUpdate();
     OnTaskPath1(nullptr, false);
     AClientApis::ActivePointStatusRequest();
-    AClientApis::SelectMailListRequest(MailConstDefine::EMailType::System);
+    AClientApis::AllMailListsRequest();
     AClientApis::TopMyRankRequest(ETopType::TopOfFightPower);
     isLobbyWaiting = false;
     for (const ENUM_UI screen : std::vector(RememberedScreens())) Factory_UI::CreateUI(screen);
@@ -213,7 +214,7 @@ void UI_Main::Open(ENUM_UI screen, int level) {
     if (Me().GetLevel() >= level) {
         Factory_UI::CreateUI(screen);
     } else {
-        GUIMessageBox::Create(TemplateLocalText::Format("needlevel", level), MBType::OK);
+        GUIMessageBox::Create(TemplateLocalText::NeedsLevel(level), MBType::OK);
     }
 }
 

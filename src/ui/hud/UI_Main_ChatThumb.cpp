@@ -1,6 +1,7 @@
 #include "ui/hud/UI_Main_ChatThumb.h"
 
 #include "core/Factory_UI.h"
+#include "model/AAvatarClient.h"
 #include "toolkit/UIText.h"
 #include "toolkit/UITweener.h"
 #include "ui/framework/ChatText.h"
@@ -15,6 +16,7 @@ constexpr float silence = 180;  // seconds
 void UI_Main_ChatThumb::FirstFrame() {
     OnClick("Buttons_01", &UI_Main_ChatThumb::OnBtnChat);
     Find("ChatArea")->Add<LabelClickLink>()->delClick = {*this, &UI_Main_ChatThumb::ClickLinkCb};
+    for (const auto& [channel, line] : Me().chatManagerClient.lastLines) ChatCB(ToEvent(channel, line));
     Listen(EventDefs::ChatEvent, &UI_Main_ChatThumb::ChatCB);
     After(silence, &UI_Main_ChatThumb::TickChat);
 }

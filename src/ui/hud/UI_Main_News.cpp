@@ -19,6 +19,7 @@ namespace {
 // ---- numbers
 
 int Mails() { return Me().mailComponentClient.UnreadCount(); }
+int Chats() { return int(Me().friendComponentClient.GetFriendIDsChatting().size()); }
 int PayRewards() {
     return StaticFuns::GetBtnStateNum(BtnStateType::FirstRecharge) +
            StaticFuns::GetBtnStateNum(BtnStateType::PayPlusReward);
@@ -50,7 +51,8 @@ constexpr struct {
     const char* button;
     int (*count)();
     bool isShortened = true;  // beyond two digits
-} badges[] = {{"Buttons_02", Mails},
+} badges[] = {{"Buttons_01", Chats},
+              {"Buttons_02", Mails},
               {"01But_Jiangli", PayRewards},
               {"00shouchong", FirstPayment},
               {"00Qiri", Welfare},
@@ -61,7 +63,7 @@ constexpr struct {
 // ---- tips
 
 bool HasMail() { return Mails() > 0; }
-bool HasFriendChat() { return !Me().friendComponentClient.GetFriendIDsChatting().empty(); }
+bool HasFriendChat() { return Chats() > 0; }
 bool HasInvitation() { return Me().HasCommonInvite(); }
 
 bool CanStrengthenEquip() {

@@ -4,9 +4,9 @@
 #include "actors/Action_Base.h"
 #include "core/TextFormat.h"
 #include "engine/Log.h"
-#include "engine/World.h"
 #include "model/MissionText.h"
 #include "results/Tips.h"
+#include "scene/Data_SceneObjs.h"
 #include "toolkit/UITweener.h"
 #include "ui/hud/TaskPath.h"
 #include "ui/hud/UI_Main.h"
@@ -78,8 +78,11 @@ void UI_Main::OnTaskAccept(int id) {
     if (mission && mission->data() && mission->data()->missionType == EMissionType::main) SetCurTask(mission.get());
 }
 
+/// The story's next one may be there already. Otherwise it will come, and nothing else takes its place meanwhile.
 void UI_Main::OnTaskSubmit() {
     DataManager::SetCurTask(nullptr);
+    const Mission next = BestMission();
+    if (next && next->data()->missionType == EMissionType::main) return OnTaskPath1(nullptr, false);
     SetCurTask(nullptr);
 }
 
@@ -91,7 +94,7 @@ void UI_Main::OnTaskUpdate() {
 
 /// The needle turns while he stands about and has something to do.
 void UI_Main::TaskListen() {
-    const engine::Ref<engine::Node> player = engine::FirstTagged("Player");
+    const engine::Ref<engine::Node> player = StaticFuns::GetSelfObject();
     const engine::Ref<Action_Base> action = player ? player->Get<Action_Base>() : nullptr;
     const bool hasMission = !Missions().GetAcceptedMissions().empty() || !Missions().GetAllAcceptableMissions().empty();
     Find<TweenRotation>("01But_Zhuizong")->SetEnabled(hasMission && !(action && action->IsMoving()));

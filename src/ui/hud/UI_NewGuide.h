@@ -10,6 +10,8 @@ public:
     void KeepAwayFrom(const engine::Node& control);
     /// For steps that only tell something: a tap anywhere leads on.
     void WaitForTap(bool isLast);
+    /// Nothing comes after it: its button says so.
+    void SetLast();
 
     void FirstFrame() override;
     void PerFrame() override;
@@ -23,9 +25,10 @@ private:
 
 class NewGuide_Fly : public UI_Base {
 public:
-    /// Lets the sprite at that path below the hidden control fly in, and shows the control where it ends. False, and
-    /// nothing happens, when there is none.
-    static bool Start(const engine::Ref<engine::Node>& control, const std::string& sprite);
+    /// Lets the sprite at that path below the hidden control fly in, and shows the control where it ends. In the city,
+    /// nothing can be tapped meanwhile. False, and nothing happens, when there is none.
+    static bool Start(const engine::Ref<engine::Node>& control, const std::string& sprite, bool isInCity);
+    static bool IsFlying();
 
     void FirstFrame() override;
     void Disabled() override;

@@ -30,9 +30,9 @@ struct Places {
     const char* list;
     int first, count;
 };
-constexpr Places places[] = {{"Grid", AstralTempBagStartCellNo, AstralTempBagInitCellNum},
-                             {"Left", AstralEquipStartCellNo, AstralEquipMaxCellNum},
-                             {"Right", AstralBagStartCellNo, AstralBagInitCellNum}};
+constexpr Places shownPlaces[] = {{"Grid", AstralTempBagStartCellNo, AstralTempBagInitCellNum},
+                                  {"Left", AstralEquipStartCellNo, AstralEquipMaxCellNum},
+                                  {"Right", AstralBagStartCellNo, AstralBagInitCellNum}};
 
 /// What is for VIPs only, and the label that says from which level on.
 struct VipHint {
@@ -51,9 +51,10 @@ bool IsAllowed(EVipWelfare welfare) {
     return false;
 }
 
-/// Of names, by quality. The frames have the same.
-constexpr Color colors[] = {{1, 1, 1, 1},      {0, 1, 0, 1},           {0.4f, 0.7f, 1, 1},    {1, 0, 1, 1},
-                            {1, 0.498f, 0, 1}, {1, 0.965f, 0.561f, 1}, {1, 0.188f, 0.188f, 1}};
+/// Of names, by quality. The frames have the same; those of other items stand for the fifth and sixth the other way
+/// round.
+constexpr Color colors[] = {{1, 1, 1, 1},           {0, 1, 0, 1},      {0.4f, 0.7f, 1, 1},    {1, 0, 1, 1},
+                            {1, 0.965f, 0.561f, 1}, {1, 0.498f, 0, 1}, {1, 0.188f, 0.188f, 1}};
 
 void SetQuality(const Cell& cell, const char* label, int quality) {
     if (quality < 0 || quality >= int(std::size(colors))) return;
@@ -61,7 +62,9 @@ void SetQuality(const Cell& cell, const char* label, int quality) {
     name->color = name->bottomColor = colors[quality];
 }
 
-std::string QualityFrame(int quality) { return StaticFuns::QualityFrame(quality + 1); }
+std::string QualityFrame(int quality) {
+    return StaticFuns::QualityFrame(quality == 4 ? 6 : quality == 5 ? 5 : quality + 1);
+}
 
 }  // namespace
 
@@ -106,7 +109,7 @@ void UI_Astral::OnTweenFxFinished() {
 }
 
 void UI_Astral::Refresh() {
-    for (const auto& [list, first, count] : places) {
+    for (const auto& [list, first, count] : shownPlaces) {
         std::vector<int> positions(static_cast<std::size_t>(count));
         std::iota(positions.begin(), positions.end(), first);
         FillList(list, positions, [this](const Cell& cell, int position) { ShowPlace(cell, position); });
@@ -172,7 +175,7 @@ void UI_Astral::ShowPlace(const Cell& cell, int position) {
     if (cell.Has("Label_Pickup")) OnClick(cell, "Label_Pickup", &UI_Astral::OnPickup, position);
     cell.SetSprite("Sprite_content", stone->data->sIcon);
     cell.SetSprite("Sprite_quality", QualityFrame(stone->Quality()));
-    cell.SetText("Label_type", fmt::format("{}\nLV.{}", stone->data->sName, stone->Level));
+    cell.SetText("Label_type", fmt::format("{}\n{}", stone->data->sName, LevelMark(stone->Level)));
     SetQuality(cell, "Label_type", stone->Quality());
 }
 
@@ -210,7 +213,7 @@ void UI_Astral::OnPickup(int position) { AClientApis::AstralPickupRequest(positi
 void UI_Astral::ShowPopup(const AAstral& stone) {
     shown = stone;
     Show("TipsPanel");
-    SetText("ZX_Name", fmt::format("{} LV.{}", stone.data->sName, stone.Level));
+    SetText("ZX_Name", fmt::format("{} {}", stone.data->sName, LevelMark(stone.Level)));
     SetQuality(*this, "ZX_Name", stone.Quality());
     SetText("ZX_Shuxing", fmt::format("{} +{}{}", GetText(stone.PropName()), stone.PropValue(),
                                       stone.PropName() == "critdam" ? "%" : ""));

@@ -71,7 +71,7 @@ void UI_Tooltip_Equip::Init(const AEquip& equip, int source) {
     const AEquipContent& content = *equip.equipContent();
     const EPropQuality quality = equip.GetQuality();
     const engine::Color color = GetQualityColor(quality, !StaticFuns::IsShenqi(content));
-    ShowHead(content, StaticFuns::GetFrame(content, quality), equip.GetStrengthenLevel(), color, color);
+    ShowHead(content, quality, StaticFuns::GetFrame(content, quality), equip.GetStrengthenLevel(), color, color);
     Write("Tips01_jichu", StatsOf(equip));
     ShowGems(equip);
 
@@ -89,7 +89,7 @@ void UI_Tooltip_Equip::Init(const AEquip& equip, int source) {
 /// One that nobody has yet, such as a reward or goods of a shop.
 void UI_Tooltip_Equip::InitWithContent(const AEquipContent& content) {
     const EPropQuality quality = content.m_ePropQuality;
-    ShowHead(content, int(quality) + 1, 1, GetQualityColor(quality, true), GetQualityColor(quality, false));
+    ShowHead(content, quality, int(quality) + 1, 1, GetQualityColor(quality, true), GetQualityColor(quality, false));
     Write("Tips01_jichu", StatsOf(content));
     Hide("Tips02_baoshi");
     Hide("Tips03_diaoke");
@@ -97,13 +97,15 @@ void UI_Tooltip_Equip::InitWithContent(const AEquipContent& content) {
     Write("Tips04_miaoshu", content.m_sDes);
 }
 
-void UI_Tooltip_Equip::ShowHead(const AEquipContent& content, int frame, int strengthenLevel, engine::Color name,
-                                engine::Color top) {
+/// Colours and frames are the same for several qualities, so their names are told as well.
+void UI_Tooltip_Equip::ShowHead(const AEquipContent& content, EPropQuality quality, int frame, int strengthenLevel,
+                                engine::Color name, engine::Color top) {
     SetSprite("Icon03", content.m_sIconName);
     SetSprite("Icon01", StaticFuns::QualityFrame(frame));
     Write("Equip_Name", content.m_sName, name);
     Write("EquipTopDes",
-          fmt::format("{}\n{}  {}\n", Line("qianghua", strengthenLevel), Text("contentneed"),
+          fmt::format("{}  {}    {}\n{}\n{}  {}\n", Text("pinzhidengji"), Text(fmt::format("quality{}", int(quality))),
+                      LevelMark(content.m_iLevel), Line("qianghua", strengthenLevel), Text("contentneed"),
                       Text("content" + std::to_string(content.m_iAvatarContentID))),
           top);
 }
@@ -118,7 +120,7 @@ void UI_Tooltip_Equip::ShowGems(const AEquip& equip) {
     FillList("0Tips_Base", gems, [this](const Cell& row, const ADiamondContent* gem) {
         row.SetSprite("Icon03", gem->m_sIconName);
         row.SetText("Tips_01", fmt::format("{} {}", Text(gem->m_sParamName), gem->m_iParamNum));
-        row.SetText("Label_skilllevel", fmt::format("Lv {}", gem->m_iLevel));
+        row.SetText("Label_skilllevel", LevelMark(gem->m_iLevel));
     });
 }
 

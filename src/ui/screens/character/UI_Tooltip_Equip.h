@@ -15,7 +15,8 @@ public:
 private:
     void Init(const AEquip& equip, int source);
     void InitWithContent(const AEquipContent& content);
-    void ShowHead(const AEquipContent& content, int frame, int strengthenLevel, engine::Color name, engine::Color top);
+    void ShowHead(const AEquipContent& content, EPropQuality quality, int frame, int strengthenLevel,
+                  engine::Color name, engine::Color top);
     void ShowGems(const AEquip& equip);
     void OnBtnClick();
     void OnShowEquip();

@@ -7,6 +7,7 @@
 #include "data/ChatLink.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
+#include "net/Connection.h"
 #include "results/AvatarRequests.h"
 #include "results/Tips.h"
 #include "toolkit/Markup.h"
@@ -86,12 +87,12 @@ void UI_Chat::Declare(engine::Declaration& declare) { declare.Answer("SetFriend"
 void UI_Chat::SetFriend(std::int64_t avatarID) {
     friendID = curPrivateChatTargetID = avatarID;
     startTab = privateTab;
-    // Somebody who is no friend is known by what he wrote.
+    // Whom the player has deleted since is known by what he wrote.
     const FriendCell* const known = Me().friendComponentClient.FindFriend(avatarID);
     const auto& lines = Me().friendComponentClient.OnGetFriendChatHistories(avatarID);
     const auto his = std::ranges::find(lines, avatarID, &FriendChatCell::senderID);
-    friendName = known ? known->avatarName : his != lines.end() ? his->senderName : "";
-    curPrivateChatTargetName = friendName;
+    curPrivateChatTargetName = known ? known->avatarName : his != lines.end() ? his->senderName : "";
+    ReadFriendChat(avatarID);
 }
 
 void UI_Chat::FirstFrame() {
@@ -111,8 +112,11 @@ void UI_Chat::FirstFrame() {
     startTab = worldTab;
     SetPrivateChatTarget(curPrivateChatTargetID, curPrivateChatTargetName);
     ShowHistory();
+    ReadWhatShows();
+    for (const char* const tab : {"00Table", "03Table"}) OnChange<UIToggle>(tab, &UI_Chat::ReadWhatShows);
     Listen(EventDefs::ChatEvent, &UI_Chat::ChatCB);
-    Listen(EventDefs::FriendChatEvent, &UI_Chat::FriendChatCB);
+    Listen(EventDefs::ChatEvent, &UI_Chat::ReadWhatShows);
+    Listen(EventDefs::ChatRefusedEvent, &UI_Chat::OnRefused);
 
     for (const char* const filter : {"RecentRecord", "NearbyPlayer", "MyFriends"}) {
         Find<UIPopupList>("Filter_List")->AddItem(GetText(filter));
@@ -126,20 +130,22 @@ void UI_Chat::FirstFrame() {
 // ---- what was said
 
 void UI_Chat::ShowHistory() {
+    if (friendID != 0) ShowOlderLines();
     for (const auto& [channel, lines] : Me().chatManagerClient.dChatHistory) {
-        for (const ChatCell& line : lines) {
-            ChatEvent event;
-            event.eChannel = int(channel);
-            event.sContent = line.sContent;
-            event.avatarID = line.sSenderID;
-            event.sSenderName = line.sSenderName;
-            event.receiverID = line.sReceiverID;
-            event.sReceiverName = line.sReceiverName;
-            ChatCB(event);
-        }
+        for (const ChatCell& line : lines) ChatCB(ToEvent(channel, line));
     }
-    if (friendID == 0) return;
-    for (const FriendChatCell& line : Me().friendComponentClient.OnGetFriendChatHistories(friendID)) FriendChatCB(line);
+}
+
+/// Of the one who has written: what is no longer among the last lines, since others have written as well.
+void UI_Chat::ShowOlderLines() {
+    const std::deque<ChatCell> last = ValueIn(Me().chatManagerClient.dChatHistory, EChannel::personal);
+    const auto& lines = Me().friendComponentClient.OnGetFriendChatHistories(friendID);
+    const auto later = std::ranges::count_if(
+        last, [&](const ChatCell& line) { return line.sSenderID == friendID || line.sReceiverID == friendID; });
+    for (const FriendChatCell& line : lines | std::views::take(std::max(std::ssize(lines) - later, 0L))) {
+        ChatCB(ToEvent(EChannel::personal,
+                       {line.senderID, line.senderName, line.receiverID, curPrivateChatTargetName, line.content}));
+    }
 }
 
 void UI_Chat::ChatCB(const ChatEvent& line) {
@@ -149,19 +155,18 @@ void UI_Chat::ChatCB(const ChatEvent& line) {
     if (text.empty() || channel == std::end(channels)) return;
     Find<UITextList>(channel->list)->Add(text);
     Find<UITextList>(allLines)->Add(text);
+    if (line.avatarID == Me().AvatarID) said.clear();
 }
 
-void UI_Chat::FriendChatCB(const FriendChatCell& line) {
-    if (friendID == 0 || (line.senderID != friendID && line.receiverID != friendID)) return;
-    ChatEvent event;
-    event.eChannel = int(EChannel::personal);
-    event.sContent = line.content;
-    event.avatarID = line.senderID;
-    event.sSenderName = line.senderName;
-    event.receiverID = line.receiverID;
-    event.sReceiverName = friendName;
-    ChatCB(event);
-    ReadFriendChat(friendID);
+/// What is private stands in two of the lists.
+void UI_Chat::ReadWhatShows() {
+    const std::vector<std::int64_t> writers = Me().friendComponentClient.GetFriendIDsChatting();
+    const bool isRead = Find<UIToggle>("00Table")->Value() || Find<UIToggle>("03Table")->Value();
+    Show("News", !isRead && !writers.empty());
+    SetText("News", std::to_string(writers.size()));
+    for (const std::int64_t writer : writers) {
+        if (isRead) ReadFriendChat(writer);
+    }
 }
 
 /// A name leads to its player, who is also the one that is spoken to from now on.
@@ -192,15 +197,18 @@ void UI_Chat::OnChangeChannel() {
     for (const char* const list : {"04geren", allLines}) Find<UITextList>(list)->Add("[ff0000]" + hint + "[-]");
 }
 
-/// What is too long goes, what the server was never asked to say stays in the field.
 void UI_Chat::OnSendClick() {
     const engine::Ref<UIInput> input = Find<UIInput>("ChatInput");
     const EChannel channel = std::any_cast<EChannel>(*Find<UIPopupList>("Popup List")->Data());
     const std::int64_t target = channel == EChannel::personal ? curPrivateChatTargetID : 0;
     if (channel == EChannel::personal && target == 0) return CommonTip("noPrivateChatTarget");
     const std::string words = WordsToSend(input->Value());
-    if (words.empty() || AClientApis::ChatRequest(channel, words, target)) input->SetValue("");
+    if (words.empty() || net::IsOwed<CGChatRequestData>() || !AClientApis::ChatRequest(channel, words, target)) return;
+    said = input->Value();
+    input->SetValue("");
 }
+
+void UI_Chat::OnRefused() { PutBack(said, *Find<UIInput>("ChatInput")); }
 
 void UI_Chat::SendEquipInfo(const AEquip& equip) {
     const int color = (int(equip.GetQuality()) + 1) / 4 + 1;

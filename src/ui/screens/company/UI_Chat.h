@@ -5,7 +5,6 @@
 #include "ui/framework/UI_Base.h"
 
 struct ChatEvent;
-struct FriendChatCell;
 
 class UI_Chat : public UI_Base {
 public:
@@ -18,8 +17,8 @@ public:
 
     static void Declare(engine::Declaration& declare);
 
-    /// Opens on what is private, with a friend who has written to the player alone: those lines show there, too, and
-    /// count as read. Whoever opens the screen says so in the same call.
+    /// Opens on what is private, with somebody who has written to the player alone. Whoever opens the screen says so in
+    /// the same call.
     void SetFriend(std::int64_t avatarID);
     /// Shows everybody that piece of the player's.
     static void SendEquipInfo(const AEquip& equip);
@@ -28,17 +27,19 @@ public:
 
 private:
     void ShowHistory();
+    void ShowOlderLines();
     void ChatCB(const ChatEvent& line);
-    void FriendChatCB(const FriendChatCell& line);
+    void ReadWhatShows();
 
     void OnTab(int channel);
     void OnChangeChannel();
     void OnSendClick();
+    void OnRefused();
     void ClickLinkCb(const std::string& link);
 
     void SetPrivateChatTarget(std::int64_t avatarID, const std::string& sNickName);
     void RefreshPeople();
 
-    std::int64_t friendID = 0;
-    std::string friendName;
+    std::int64_t friendID = 0;  // who has written
+    std::string said;           // the last line, until it shows
 };

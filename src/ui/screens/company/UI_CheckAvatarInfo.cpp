@@ -45,7 +45,7 @@ void UI_CheckAvatarInfo::FirstFrame() {
 
 void UI_CheckAvatarInfo::Refresh(const GCCheckAvatarParamNotify& info) {
     avatarID = info.avatarID;
-    SetText("avatarName", fmt::format("{}{}{}", PlainText(info.avatarName), GetText("  Lv:"), info.avatarLv));
+    SetText("avatarName", fmt::format("{}  {}", PlainText(info.avatarName), LevelMark(info.avatarLv)));
     const std::pair<const char*, int> numbers[] = {{"battlePower", info.battlePower}, {"phyatt", info.phyatt},
                                                    {"phydef", info.phydef},           {"skiatt", info.skiatt},
                                                    {"skidef", info.skidef},           {"hp", info.hp}};

@@ -12,6 +12,7 @@
 #include "toolkit/UIInput.h"
 #include "ui/framework/Controls.h"
 #include "ui/framework/UI_Pager.h"
+#include "ui/framework/UI_SystemTip.h"
 #include "ui/screens/company/UI_Chat.h"
 #include "ui/screens/company/UI_FriendChat.h"
 
@@ -71,7 +72,7 @@ std::vector<UI_Friend::Entry> UI_Friend::Entries() const {
             if (other->AvatarID == Me().AvatarID) continue;
             const bool isKnown = Me().friendComponentClient.FindFriend(other->AvatarID);
             entries.push_back({other->AvatarID, other->AvatarName(), other->GetContentID(),
-                               std::to_string(other->GetLevel()), fmt::format("id:{}", other->DisplayAvatarID()),
+                               LevelMark(other->GetLevel()), fmt::format("id:{}", other->DisplayAvatarID()),
                                isKnown ? online : offline});
         }
         return entries;
@@ -82,7 +83,7 @@ std::vector<UI_Friend::Entry> UI_Friend::Entries() const {
         if (type != eCurType) continue;
         for (const FriendCell& each : Me().friendComponentClient.GetTypedFriends(list)) {
             const std::string level = each.avatarLevel == 0 ? "??" : std::to_string(each.avatarLevel);
-            entries.push_back({each.avatarID, each.avatarName, each.avatarContentID, "Lv:" + level,
+            entries.push_back({each.avatarID, each.avatarName, each.avatarContentID, LevelMark(level),
                                fmt::format("ID:{}", AAvatarCommon::FormatAvatarID(each.avatarName, each.avatarID))});
             if (type != EType::black) entries.back().color = each.bOnline ? online : offline;
         }
@@ -145,14 +146,26 @@ void UI_Friend::OnFriendChat(std::int64_t avatarID) {
 
 void UI_Friend::OnDelete() {
     if (curAvatarID == 0) return;
-    if (eCurType == EType::friends) AClientApis::DeleteFriendRequest(EList::Friend, curAvatarID);
+    if (eCurType == EType::friends) {
+        UI_SystemTip::CreateTip(TemplateLocalText::Format("friends_remove_question", PlainName(curAvatarName)),
+                                {*this, &UI_Friend::Remove, curAvatarID});
+    }
     if (eCurType == EType::black) AClientApis::DeleteFriendRequest(EList::Black, curAvatarID);
 }
 
+void UI_Friend::Remove(std::int64_t avatarID) { AClientApis::DeleteFriendRequest(EList::Friend, avatarID); }
+
 void UI_Friend::OnMoveToBlack() {
     if (curAvatarID == 0) return;
-    AClientApis::AddFriendRequest(eCurType == EType::friends ? EList::Black : EList::Friend, curAvatarID);
+    if (eCurType != EType::friends) {
+        AClientApis::AddFriendRequest(EList::Friend, curAvatarID);
+        return;
+    }
+    UI_SystemTip::CreateTip(TemplateLocalText::Format("friends_block_question", PlainName(curAvatarName)),
+                            {*this, &UI_Friend::Block, curAvatarID});
 }
+
+void UI_Friend::Block(std::int64_t avatarID) { AClientApis::AddFriendRequest(EList::Black, avatarID); }
 
 void UI_Friend::OnInviteTeam() {
     if (curAvatarID <= 0 || !Me().teamManagerClient.InTeam()) return;

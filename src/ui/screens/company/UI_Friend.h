@@ -21,7 +21,9 @@ private:
     void OnSelect(std::int64_t avatarID, const std::string& name);
     void OnFriendChat(std::int64_t avatarID);
     void OnDelete();
+    void Remove(std::int64_t avatarID);
     void OnMoveToBlack();
+    void Block(std::int64_t avatarID);
     void OnInviteTeam();
     void OnMail();
     void OnChat();

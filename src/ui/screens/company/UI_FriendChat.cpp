@@ -5,6 +5,7 @@
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "net/Connection.h"
 #include "toolkit/Markup.h"
 #include "toolkit/UIInput.h"
 #include "toolkit/UIText.h"
@@ -32,6 +33,7 @@ void UI_FriendChat::FirstFrame() {
     OnClick("btnSend", &UI_FriendChat::OnSubmit);
     Find<UIInput>("labelInput")->onSubmit = {{*this, &UI_FriendChat::OnSubmit}};
     Listen(EventDefs::FriendChatEvent, &UI_FriendChat::OnReceivedChat);
+    Listen(EventDefs::FriendChatRefusedEvent, &UI_FriendChat::OnRefused);
 }
 
 void UI_FriendChat::SetTarget(std::int64_t avatarID, const std::string& name) {
@@ -49,6 +51,7 @@ void UI_FriendChat::SetTarget(const FriendCell& other, bool isNew) {
 }
 
 void UI_FriendChat::Begin(const std::string& typed) {
+    said.clear();
     Find<UIInput>("labelInput")->SetValue(typed);
     Find<UITextList>("labelHistory")->Clear();
 }
@@ -61,6 +64,7 @@ void UI_FriendChat::TalkTo(std::int64_t avatarID, const std::string& name) {
 
 void UI_FriendChat::OnReceivedChat(const FriendChatCell& line) {
     if (targetID == 0 || (line.senderID != targetID && line.receiverID != targetID)) return;
+    if (line.receiverID == targetID) said.clear();
     Find<UITextList>("labelHistory")->Add(ToText(line));
     ReadFriendChat(targetID);
 }
@@ -68,5 +72,10 @@ void UI_FriendChat::OnReceivedChat(const FriendChatCell& line) {
 void UI_FriendChat::OnSubmit() {
     const engine::Ref<UIInput> input = Find<UIInput>("labelInput");
     const std::string words = WordsToSend(input->Value());
-    if (!words.empty() && AClientApis::FriendChatRequest(targetID, words)) input->SetValue("");
+    if (words.empty() || net::IsOwed<CGFriendChatRequest>()) return;
+    if (!AClientApis::FriendChatRequest(targetID, words)) return;
+    said = input->Value();
+    input->SetValue("");
 }
+
+void UI_FriendChat::OnRefused() { PutBack(said, *Find<UIInput>("labelInput")); }

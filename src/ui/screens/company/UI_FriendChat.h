@@ -23,7 +23,9 @@ private:
     void Begin(const std::string& typed);
     void TalkTo(std::int64_t avatarID, const std::string& name);
     void OnSubmit();
+    void OnRefused();
     void OnReceivedChat(const FriendChatCell& line);
 
     std::int64_t targetID = 0;
+    std::string said;  // the last line, until it shows
 };

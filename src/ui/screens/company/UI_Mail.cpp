@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int rows = 4;
+constexpr int lettersAPage = 4;
 constexpr float letterHeight = 256;  // beside a row of gifts
 
 AMailComponentClient& Mails() { return Me().mailComponentClient; }
@@ -52,11 +52,7 @@ void UI_Mail::FirstFrame() {
     Listen(EventDefs::SelectMailEvent, &UI_Mail::SelectMailCb);
     Listen(EventDefs::MailExtractEvent, &UI_Mail::ExtractMailCb);
     Refresh();
-    AskForList();
-}
-
-void UI_Mail::AskForList() {
-    AskAgainUnless(AClientApis::SelectMailListRequest(EMailType::System), &UI_Mail::AskForList);
+    AClientApis::AllMailListsRequest();
 }
 
 void UI_Mail::AskForMail() {
@@ -67,7 +63,7 @@ void UI_Mail::AskForMail() {
 
 void UI_Mail::Refresh() {
     const std::vector<AMailComponentClient::Mail> all = Mails().OnGetMails(0, Mails().Count());
-    const auto page = Find<UI_Pager>("Pages")->PageOf(all, rows);
+    const auto page = Find<UI_Pager>("Pages")->PageOf(all, lettersAPage);
     shown.assign(page.begin(), page.end());
     FillList("Mails", shown, [this](const Cell& row, const AMailComponentClient::Mail& mail) { ShowRow(row, mail); });
     Show("NoMail", all.empty());
@@ -147,7 +143,7 @@ void UI_Mail::OnReceiveAttachment() {
 
 void UI_Mail::Receive(std::int64_t id) { AClientApis::ExtractMailAttachmentRequest(id); }
 
-void UI_Mail::ExtractMailCb() { AskForList(); }
+void UI_Mail::ExtractMailCb() { AClientApis::AllMailListsRequest(); }
 
 // ---- those that can go
 

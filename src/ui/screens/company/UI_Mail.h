@@ -28,9 +28,6 @@ private:
     void OnTick(EMailType type, std::int64_t id);
     void OnSelectAll();
     void OnDelete();
-
-    // Asked again when it comes too soon after another one.
-    void AskForList();
     void AskForMail();
 
     std::vector<AMailComponentClient::Mail> shown;  // on this page

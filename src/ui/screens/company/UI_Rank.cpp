@@ -4,6 +4,7 @@
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "net/Connection.h"
 #include "results/ResultEvents.h"
 #include "toolkit/Markup.h"
 #include "toolkit/UIControls.h"
@@ -11,7 +12,7 @@
 
 namespace {
 
-constexpr int rowsPerPage = 10, mostPages = 10, places = 3;
+constexpr int rowsPerPage = 10, mostPages = 10, onPodium = 3;
 
 constexpr struct {
     ETopType ranks;
@@ -71,7 +72,7 @@ void UI_Rank::Turn(int by) {
 }
 
 void UI_Rank::AskForRanks() {
-    AskAgainUnless(AClientApis::TopRequest(mChoice, wantedPage, showAvatar ? places : rowsPerPage),
+    AskAgainUnless(AClientApis::TopRequest(mChoice, wantedPage, showAvatar ? onPodium : rowsPerPage),
                    &UI_Rank::AskForRanks);
 }
 
@@ -79,7 +80,7 @@ void UI_Rank::AskForMyRank() { AskAgainUnless(AClientApis::TopMyRankRequest(mCho
 
 /// An answer may come late: then the player has other ranks, or another page, in mind.
 void UI_Rank::OnRankCB(const GCTopResult& ranks) {
-    if (ranks.eTopType != mChoice) return;
+    if (ranks.eTopType != mChoice || net::IsOwed<CGTopRequest>()) return;
     if (showAvatar) {
         ProcessRankAvatars(ranks.topItems);
     } else {
@@ -93,7 +94,7 @@ void UI_Rank::OnMyRankCB(const GCTopMyRankResult& mine) {
 }
 
 void UI_Rank::ProcessRankLists(const Players& players) {
-    mPage = players.empty() ? wantedPage : (players.front().iRank - 1) / rowsPerPage + 1;
+    mPage = wantedPage;  // whatever the ranks say: several may share one
     isFull = players.size() >= std::size_t(rowsPerPage);
     SetText("Label_Page", std::to_string(mPage));
     StaticFuns::EnableObject(Find("Buttons_arrowleft"), mPage > 1);
@@ -109,7 +110,7 @@ void UI_Rank::ProcessRankLists(const Players& players) {
 }
 
 void UI_Rank::ProcessRankAvatars(const Players& players) {
-    for (std::size_t place = 0; place < std::size_t(places); ++place) {
+    for (std::size_t place = 0; place < std::size_t(onPodium); ++place) {
         const Cell podium = *Find(fmt::format("BG00{}", place + 1));
         const bool isTaken = place < players.size();
         Show(fmt::format("BG00{}", place + 1), isTaken);

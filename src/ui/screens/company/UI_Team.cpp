@@ -172,8 +172,13 @@ void UI_Team::OnInvite() { Factory_UI::CreateUI(E_UIFriend); }
 /// An empty place is for a friend.
 void UI_Team::OnSlot(std::int64_t mate) {
     if (mate <= 0) return OnInvite();
-    AClientApis::KickOutTeamRequest(mate);
+    const auto& mates = Team().teamMates();
+    const auto his = std::ranges::find(mates, mate, &GCTeammateData::iAvatarID);
+    if (his == mates.end()) return;
+    UI_SystemTip::CreateTip(TemplateLocalText::Format("team_remove_question", PlainName(his->sAvatarName)),
+                            {*this, &UI_Team::KickOut, mate});
 }
+void UI_Team::KickOut(std::int64_t mate) { AClientApis::KickOutTeamRequest(mate); }
 
 void UI_Team::OnLeaveTeam() { UI_SystemTip::CreateTip(GetText("quitTeamConfirm"), {*this, &UI_Team::LeaveTeam}); }
 void UI_Team::LeaveTeam() { AClientApis::QuitTeamRequest(); }
@@ -260,7 +265,7 @@ void UI_Team::ShowMate(const Cell& slot, const GCTeammateData* mate, bool isLead
     const bool isMe = mate && mate->iAvatarID == Me().AvatarID;
     slot.Root().name = "Mate-" + (mate ? mate->sAvatarName : "");
     slot.SetText("Name", mate ? (isMe ? "[00ff00]" : "") + PlainName(mate->sAvatarName) : "");
-    slot.SetText("Level", mate ? fmt::format("Lv:{}", mate->iAvatarLevel) : "");
+    slot.SetText("Level", mate ? LevelMark(mate->iAvatarLevel) : "");
     slot.SetText("FightPower", mate ? fmt::format("{}:{}", GetText("zhandouli"), mate->iAvatarFightPower) : "");
     slot.Show("Slot", Team().ImTeamleader() && !isLeader);
     slot.SetText("Slot", GetText(mate ? "kickOut" : "inviteFriend"));

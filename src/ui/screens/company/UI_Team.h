@@ -29,6 +29,7 @@ private:
     void OnTeamInvite();
     void OnInvite();
     void OnSlot(std::int64_t mate);
+    void KickOut(std::int64_t mate);
     void OnLeaveTeam();
     void LeaveTeam();
     void OnDisbandTeam();

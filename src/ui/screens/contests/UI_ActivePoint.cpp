@@ -18,14 +18,14 @@ namespace {
 
 using enum EActivePointBehavior;
 
-constexpr auto byScreen = NewGuideMgr::IsModelOpen;
-constexpr auto byRow = NewGuideMgr::IsModelOpenById;
+constexpr auto byScreen = NewGuideMgr::WhatOpensModel;
+constexpr auto byRow = NewGuideMgr::WhatOpensModelById;
 
 /// Where each of them is done, and what the tutorial must have introduced before.
 constexpr struct Way {
     EActivePointBehavior to;
     ENUM_UI screen;
-    bool (*isOpen)(int) = nullptr;
+    std::string (*whatOpens)(int) = nullptr;
     int introduced = 0;
     int level = 0;  // of the avatar
 } ways[] = {
@@ -43,8 +43,6 @@ constexpr struct Way {
     {Rob, E_UIACTIVITY, byScreen, E_UIACTIVITY},
     {PVP, E_UIACTIVITY, byScreen, E_UIACTIVITY},
 };
-
-bool IsOpen(const Way& way) { return Me().GetLevel() >= way.level && (!way.isOpen || way.isOpen(way.introduced)); }
 
 }  // namespace
 
@@ -88,17 +86,20 @@ void UI_ActivePoint::ActivePointCB() {
 
 /// Each lit one stands for a tenth. The share's rounding decides at the borders: 3 of 10 light four, 7 of 10 seven.
 void UI_ActivePoint::UpdateStar(int current, int total) {
-    if (total < 1) return;
-    const double share = float(current) / float(total);
+    const double share = total > 0 ? float(current) / float(total) : 0;
     for (int star = 1; star <= 10; ++star) {
-        if (share > (star - 1) / 10.0) Find<UISprite>(fmt::format("Sprite{:02}", star))->color = {};
+        const bool isLit = share > (star - 1) / 10.0;
+        Find<UISprite>(fmt::format("Sprite{:02}", star))->color =
+            isLit ? engine::Color{} : engine::Color{0, 0, 0, 0.5f};
     }
 }
 
 void UI_ActivePoint::OnGotoClick(int behaviour) {
     const auto way = std::ranges::find(ways, EActivePointBehavior(behaviour), &Way::to);
     if (way == std::end(ways)) return;
-    if (!IsOpen(*way)) return CommonTip("tobeopen");
+    const std::string missing = way->whatOpens ? way->whatOpens(way->introduced) : "";
+    if (!missing.empty()) return TextTip(missing);
+    if (Me().GetLevel() < way->level) return OnlineSubsystem::lowLevelTip(way->level);
     const engine::Ref<engine::Node> screen = Factory_UI::CreateUI(way->screen);
     if (!screen) return;
     if (way->screen == E_UISHOP) screen->Send("defaultShop", int(EShopType::RandomShop));

@@ -84,9 +84,10 @@ void UI_Emocheng::OnClose() {
 
 // ---- the climb
 
-/// With the page that holds the next floor.
+/// It begins at the page that holds the next floor, also from the bottom again. While he climbs, he turns the pages.
 void UI_Emocheng::Refresh() {
-    Find<UI_Pager>("Pages")->SetPage(Me().GetCurTowerCount() / perPage);
+    const int current = Me().GetCurTowerCount();
+    if (current < std::exchange(shownCount, current)) Find<UI_Pager>("Pages")->SetPage(current / perPage);
     ShowFloors();
     ShowClimb();
     ShowProgress();

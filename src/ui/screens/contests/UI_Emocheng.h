@@ -28,4 +28,6 @@ private:
     void OnRush();
     void OnRushAcc();
     void FinishRush();
+
+    int shownCount = std::numeric_limits<int>::max();  // how far up he was when the floors were shown
 };

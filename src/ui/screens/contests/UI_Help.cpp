@@ -27,7 +27,7 @@ void UI_Help::RefreshList(int type) {
 
 void UI_Help::ShowEntry(const Cell& entry, const HelpData& help) {
     entry.SetText("Label_name", help.name);
-    entry.SetText("Label_Level", fmt::format("LV.{}", help.level));
+    entry.SetText("Label_Level", LevelMark(help.level));
     entry.SetText("Label_ncotent", help.desc);
     auto reward = help.rewards.begin();
     for (const Cell& row : entry.Rows("Tables001", help.rewards.size())) {
@@ -43,9 +43,7 @@ void UI_Help::OnGotoClick(int id) {
     const HelpData* const help = TemplateHelp::Instance().Find(id);
     if (!help) return;
     const bool isAlwaysOpen = help->linkUI == E_UITASK || help->linkUI == E_UISHOP;
-    if (!isAlwaysOpen && Me().GetLevel() < help->level) {
-        return CommonTip("tobeopen");
-    }
+    if (!isAlwaysOpen && Me().GetLevel() < help->level) return OnlineSubsystem::lowLevelTip(help->level);
     Factory_UI::CreateUI(help->linkUI);
     Factory_UI::CloseUI(E_UIActivePoint);
 }

@@ -32,6 +32,7 @@ const char* StageName(GCKingGameResult::ESection stage) {
 }  // namespace
 
 void UI_King::FirstFrame() {
+    constexpr float period = 5;
     OnClick("Buttons_Good", &UI_King::Check, CGKingGameCheckRequest::EType::Flower);
     OnClick("Buttons_Bad", &UI_King::Check, CGKingGameCheckRequest::EType::Egg);
     OnClick("Buttons_Baoming", &UI_King::Baoming);
@@ -41,15 +42,21 @@ void UI_King::FirstFrame() {
     Listen(EventDefs::KingFlowerAndEgg, &UI_King::OnKingFlowerAndEgg);
     Listen(EventDefs::KingAward, &UI_King::OnKingAward);
     Listen(EventDefs::KingBetray, &UI_King::AskForContest);
+    Listen(EventDefs::ParamUpdateEvent, &UI_King::ShowAward);
     AskForContest();
+    Every(period, period, &UI_King::FollowRounds);
 }
 
 // ---- how things stand
 
 void UI_King::AskForContest() { AskAgainUnless(AClientApis::KingGameRequest(), &UI_King::AskForContest); }
 
+void UI_King::FollowRounds() { AskForContest(); }
+
 void UI_King::OnKingResult(const GCKingGameResult& contest) {
     HasAward = contest.bHasReward;
+    if (shown == contest) return;
+    shown = contest;
     ShowKing(contest);
     ShowAward();
     SetText("Label_daoji", GetText(StageName(contest.eSection)));
@@ -88,6 +95,12 @@ void UI_King::ShowAward() {
     if (item) SetText("Label_Jiangli", fmt::format("{}{}x{}", GetText("huode"), item->m_sName, award->rewardNum));
 }
 
+/// Whoever of two has come further. Those who are out have a rank, unless a server doesn't tell it.
+const KingGameData& UI_King::WinnerOf(const KingGameData& one, const KingGameData& other) {
+    const bool areRanked = one.iRank > 0 && other.iRank > 0;
+    return (areRanked ? one.iRank < other.iRank : !one.bOut) ? one : other;
+}
+
 /// The pairs stand beside each other in the list. The last two are named after their half of it.
 void UI_King::ShowBracket(const GCKingGameResult& contest) {
     for (const int round : {8, 4, 2}) {
@@ -105,9 +118,13 @@ void UI_King::ShowBracket(const GCKingGameResult& contest) {
     }
     if (contest.eSection != Two && contest.eSection != Final) return;
     for (std::size_t i = 0; i + 1 < std::min<std::size_t>(all.size(), 8); i += 2) {
-        SetInfo(4, int(i / 2) + 1, all[all[i].bOut ? i + 1 : i]);
+        SetInfo(4, int(i / 2) + 1, WinnerOf(all[i], all[i + 1]));
     }
-    if (left.size() == 1) return SetInfo(2, left[0] >= 4 ? 2 : 1, all[left[0]]);
+    if (left.size() == 1) {
+        const auto second = std::ranges::find(all, 2, &KingGameData::iRank);
+        if (second != all.end()) SetInfo(2, left[0] >= 4 ? 1 : 2, *second);
+        return SetInfo(2, left[0] >= 4 ? 2 : 1, all[left[0]]);
+    }
     for (std::size_t i = 0; i < std::min<std::size_t>(left.size(), 2); ++i) SetInfo(2, int(i) + 1, all[left[i]]);
 }
 

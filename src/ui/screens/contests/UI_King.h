@@ -1,6 +1,8 @@
 // The contest for the throne: the present king, who fights to be the next one, and what the player can do about both.
 #pragma once
 
+#include <optional>
+
 #include "protocol/game.h"
 #include "ui/framework/UI_Base.h"
 
@@ -10,9 +12,11 @@ public:
 
 private:
     void AskForContest();
+    void FollowRounds();
     void OnKingResult(const GCKingGameResult& contest);
     void ShowKing(const GCKingGameResult& contest);
     void ShowAward();
+    static const KingGameData& WinnerOf(const KingGameData& one, const KingGameData& other);
     void ShowBracket(const GCKingGameResult& contest);
     void SetInfo(int round, int place, const KingGameData& contestant);
     void StateBaoMing(const char* key);
@@ -25,5 +29,6 @@ private:
     void CuanWei();
     void GoCuanWei();
 
+    std::optional<GCKingGameResult> shown;
     bool HasAward = false;
 };

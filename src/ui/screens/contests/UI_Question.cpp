@@ -40,11 +40,15 @@ void UI_Question::Refresh() {
     SetText("labelRight", std::to_string(iCorrectNum));
     Show("wrongBtn", !isCold);
     Show("rightBtn", !isCold);
-    SetText("labelContent", isCold
-                                ? TemplateLocalText::Format(
-                                      "questionsCold", Utils_MoneyFormate::GetFormatedTimeValue(int(fColdTime), true))
-                            : question ? question->content
-                                       : GetText("questionsComplete"));
+    std::string text = question ? question->content : GetText("questionsComplete");
+    if (questions.empty()) {
+        text = TemplateLocalText::Format("questionsClosed", AActivityManagerClient::HourOf(EActivity::GuessWhat));
+    }
+    if (isCold) {
+        text =
+            TemplateLocalText::Format("questionsCold", Utils_MoneyFormate::GetFormatedTimeValue(int(fColdTime), true));
+    }
+    SetText("labelContent", text);
 }
 
 void UI_Question::PerFrame() {

@@ -15,6 +15,7 @@
 #include "scene/Data_SceneObjs.h"
 #include "toolkit/Markup.h"
 #include "ui/framework/Prices.h"
+#include "ui/framework/UI_SystemTip.h"
 #include "ui/hud/UI_Fight.h"
 
 using engine::Node;
@@ -42,6 +43,7 @@ void LeaveBoss() {
 
 void UI_WorldBoss::Declare(engine::Declaration& declare) {
     declare.Answer("ShowFailUI", &UI_WorldBoss::ShowFailUI);
+    declare.Answer("ShowTimeUp", &UI_WorldBoss::ShowTimeUp);
     declare.Answer("OnExit", &UI_WorldBoss::OnExit);
     declare.Answer("OnAwardConfirm", &UI_WorldBoss::OnAwardConfirm);
 }
@@ -98,7 +100,7 @@ void UI_WorldBoss::RefreshBuffView() {
     const AWorldBossBuffData *const now = buffs.GetData(bought), *const next = buffs.GetData(bought + 1);
     Show("BuffBox", now || next);
     Show("upBuffObj", now);
-    SetText("upBuffLv", fmt::format("Lv{}", bought));
+    SetText("upBuffLv", LevelMark(bought));
     SetText("BuffState", fmt::format("[00ff00]{}: {}[-]\n[FFCC00]{}: {}[-]", GetText("curWorldBossEffect"),
                                      now ? now->sDes : GetText("none"), GetText("nextWorldBossEffect"),
                                      next ? next->sDes : GetText("yidadengjishangxian")));
@@ -149,6 +151,10 @@ void UI_WorldBoss::ReviveCb() {
 }
 
 // ---- the end
+
+void UI_WorldBoss::ShowTimeUp() {
+    if (!isOver) UI_SystemTip::CreateTip(GetText("boss_time_up"), {*this, &UI_WorldBoss::OnAwardConfirm});
+}
 
 /// Asks first, as the battle's own button does.
 void UI_WorldBoss::OnExit() {

@@ -24,6 +24,7 @@ private:
     void TimeUpdate();
     void OnFuhuo();
     void ReviveCb();
+    void ShowTimeUp();
 
     // For controls that this layout does without.
 

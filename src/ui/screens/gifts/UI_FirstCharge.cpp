@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr std::size_t mostItems = 5;
+constexpr std::size_t mostFirstItems = 5;
 
 ItemCounts Reward() {
     std::vector<std::pair<int, int>> items;
@@ -21,7 +21,7 @@ ItemCounts Reward() {
         items.emplace_back(int(each.productId), each.productNum);
     }
     ItemCounts mine = RewardsForMe(items);
-    mine.resize(std::min(mine.size(), mostItems));
+    mine.resize(std::min(mine.size(), mostFirstItems));
     return mine;
 }
 

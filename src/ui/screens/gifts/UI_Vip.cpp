@@ -31,6 +31,7 @@ void UI_Vip::FirstFrame() {
     OnClick("Buttons_arrowright", &UI_Vip::Turn, 1);
     OnClick("Button_Lingqu", &UI_Vip::GetVipReward);
     Listen(EventDefs::ParamUpdateEvent, &UI_Vip::Refresh);
+    Listen(EventDefs::GetVipRewardEvent, &UI_Vip::OnGetVipReward);
     SelectedLevel = Me().GetVipLevel();
     if (RowAfter(SelectedLevel)) ++SelectedLevel;
     Refresh();
@@ -68,7 +69,8 @@ void UI_Vip::ChangedSelectVip() {
     ItemCounts items = reward ? KnownItems(reward->rewardList) : ItemCounts();
     items.resize(std::min(items.size(), mostItems));
     ShowGifts(*this, "Awards", items);
-    StaticFuns::EnableObject(Find("Button_Lingqu"), reward && Me().CanGetVipReward(SelectedLevel));
+    const bool isOpen = Me().CanGetVipReward(SelectedLevel) && SelectedLevel != rewardedLevel;
+    StaticFuns::EnableObject(Find("Button_Lingqu"), reward && isOpen);
     StaticFuns::EnableObject(Find("Buttons_arrowleft"), CanTurn(-1));
     StaticFuns::EnableObject(Find("Buttons_arrowright"), CanTurn(1));
 }
@@ -87,6 +89,11 @@ void UI_Vip::Turn(int by) {
 void UI_Vip::OnRecharge() {
     OnCloseUI();
     Factory_UI::CreateUI(E_UIPayment);
+}
+
+void UI_Vip::OnGetVipReward(int level) {
+    rewardedLevel = level;
+    ChangedSelectVip();
 }
 
 void UI_Vip::GetVipReward() { AClientApis::FetchVipRewardRequest(SelectedLevel); }

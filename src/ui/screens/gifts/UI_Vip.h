@@ -13,8 +13,10 @@ private:
     void ChangedSelectVip();
     bool CanTurn(int by) const;
     void Turn(int by);
+    void OnGetVipReward(int level);
     void OnRecharge();
     void GetVipReward();
 
     int SelectedLevel = 0;
+    int rewardedLevel = -1;  // whose reward has come; the avatar may not know it yet
 };

@@ -15,11 +15,11 @@ using DayRewards::State;
 
 namespace {
 
-struct TabInfo {
+struct WelfareTab {
     const char* button;
     BtnStateType badge;
 };
-constexpr TabInfo tabs[] = {{"Button05_zaixian", BtnStateType::OnlineReward},
+constexpr WelfareTab welfareTabs[] = {{"Button05_zaixian", BtnStateType::OnlineReward},
                             {"Button04_jihuoma", BtnStateType::ActivityCode},
                             {"Button03_qiandao", BtnStateType::DailyCheck},
                             {"Button03_7days", BtnStateType::DailySign7}};
@@ -32,12 +32,12 @@ void UI_Welfare::FirstFrame() {
     UI_GiftHub::FirstFrame();
     using enum Tab;
     for (const Tab each : {Online, Code, DailyCheck, DailySignin}) {
-        const auto& [button, badge] = tabs[int(each)];
+        const auto& [button, badge] = welfareTabs[int(each)];
         AddBadge(button, badge);
         OnClick(button, &UI_Welfare::Open, each);
     }
     const bool hasCodes = GameConfig::GetRemote("jihuoma") == "1";
-    Cell::Show(tabs[int(Code)].button, hasCodes);
+    Cell::Show(welfareTabs[int(Code)].button, hasCodes);
     OnClick("btnFetchExternalActivation", &UI_Welfare::OnFetchExternalActivation);
     Find<UIInput>("lebelExternalActivationKey")->onSubmit = {{*this, &UI_Welfare::OnFetchExternalActivation}};
     Listen(EventDefs::ParamUpdateEvent, &UI_Welfare::Refresh);
@@ -45,7 +45,7 @@ void UI_Welfare::FirstFrame() {
     Listen(EventDefs::DailyCheckEvent, &UI_Welfare::Refresh);
     Listen(EventDefs::DailySigninEvent, &UI_Welfare::Refresh);
     if (tab < Online || tab > DailySignin || (tab == Code && !hasCodes)) tab = Online;
-    Find<UIToggle>(tabs[int(tab)].button)->SetValue(true);
+    Find<UIToggle>(welfareTabs[int(tab)].button)->SetValue(true);
     Open(tab);
 }
 

@@ -12,8 +12,7 @@ namespace {
 /// The player can go where the item is found.
 bool IsLevelOpen(const AContentBase& item) {
     const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(item.m_targetLevelID);
-    return level && Me().GetLevel() >= level->avatarLevel &&
-           (level->preLevelID == 0 || Me().levelComponentClient.FindLevelInfo(level->preLevelID));
+    return level && Me().GetLevel() >= level->avatarLevel && Me().CheckLevelUnlocked(level->levelAID);
 }
 
 /// What it gives or is good for.
@@ -26,7 +25,7 @@ void ShowNeeded(const Cell& cell, const std::pair<int, int>& needed) {
     const auto& [contentID, count] = needed;
     const AContentBase* const item = FindItem(contentID);
     if (!item) return ShowNoItem(cell);
-    ShowItem(cell, *item, {HaveNeed(Held(contentID), count), fmt::format("LV.{}", item->m_iLevel)});
+    ShowItem(cell, *item, {HaveNeed(Held(contentID), count), LevelMark(item->m_iLevel)});
     if (!IsLevelOpen(*item)) return;
     StaticFuns::AddTooltip(cell.Root(), contentID, BTNTEXT::GOTO)->TargetLevelId = item->m_targetLevelID;
 }

@@ -12,7 +12,7 @@ namespace {
 void ShowGem(const Cell& cell, const ADiamondContent* gem, bool isHeld) {
     cell.SetSprite("Icon03", gem ? gem->m_sIconName : "");
     cell.Find<UISprite>("Icon03")->color = isHeld ? engine::Color{} : engine::Color{0.5f, 0.5f, 0.5f, 1};
-    cell.SetText("LabelLv", gem ? fmt::format("Lv:{}", gem->m_iLevel) : "");
+    cell.SetText("LabelLv", gem ? LevelMark(gem->m_iLevel) : "");
     StaticFuns::AddTooltip(cell.Root(), gem ? gem->m_iContentID : 0);
 }
 

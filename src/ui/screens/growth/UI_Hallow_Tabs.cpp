@@ -21,7 +21,7 @@ int FrameOf(const AContentBase* item) { return item ? int(item->m_ePropQuality) 
 template <class ValueOf>
 std::string StatsText(const ValueOf& valueOf) {
     std::string text;
-    for (const char* const stat : {"phyatt", "phydef", "skiatt", "skidef", "hp", "crit", "crires"}) {
+    for (const char* const stat : {"phyatt", "phydef", "skiatt", "skidef", "hp", "crit", "crires", "reddam"}) {
         const int value = valueOf(stat);
         if (value > 0) text += fmt::format("{}: {}\n", GetText(stat), value);
     }
@@ -172,7 +172,7 @@ void UI_Hallow_Shop_Ctrl::ShowGoods(const Cell& cell, const ANormalGoodsData& go
     const AContentBase& item = *FindItem(goods.itemContentID);
     const Price price{goods.costType, goods.costPrice};
     const bool isExchange = FindItem(goods.costType);
-    ShowItem(Cell(*cell.Find("Icon")), item, {.level = fmt::format("LV.{}", item.m_iLevel)});
+    ShowItem(Cell(*cell.Find("Icon")), item, {.level = LevelMark(item.m_iLevel)});
     cell.SetText("Label_goodsName", item.m_sName);
     ShowPrice(cell, "Label_cost", price);
     if (isExchange) {

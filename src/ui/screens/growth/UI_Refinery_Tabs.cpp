@@ -118,7 +118,7 @@ void UI_Refinery_Stren_Ctr::StrengthClick(std::int64_t itemID) { AClientApis::St
 /// All steps at once are for VIPs.
 void UI_Refinery_Stren_Ctr::Strength10Click(std::int64_t itemID, int count) {
     if (AVipDataLoader::Instance().GetVipValue(Me().GetVipLevel(), EVipWelfare::canStrength10) != 1) {
-        return OnlineSubsystem::vipNotEnough(-1);
+        return OnlineSubsystem::vipNotEnough(EVipWelfare::canStrength10);
     }
     AClientApis::StrenghthenRequest(itemID, count);
 }
@@ -201,8 +201,8 @@ void UI_Refinery_Sculpture_Ctr::ShowCosts(const AEquip& equip) {
         ASculptureDataLoader::GetSculptureMoneyByTimes(equip.GetIntParamValue(SculptureMoneyTimesToday));
     const Cell price(*Find("Animation_Money"));
     price.SetSprite("Icon03", GetText(state.held > 0 ? "iconTypeRec2" : "iconTypeRec1"));
-    price.SetText("Eq_xiaohao_gold", Colored(gold, gold < Me().GetGold()));
-    price.SetText("Eq_xiaohao_diamond", Colored(diamonds, diamonds < Me().GetMoney()));
+    price.SetText("Eq_xiaohao_gold", Colored(gold, gold <= Me().GetGold()));
+    price.SetText("Eq_xiaohao_diamond", Colored(diamonds, diamonds <= Me().GetMoney()));
     StaticFuns::AddTooltip(price.Root(), state.held > 0 ? InitValueDefs::id_gold : InitValueDefs::id_money);
     using enum CGSculptureRequest::ESculptureType;
     if (count == 0 && state.held > 0) {

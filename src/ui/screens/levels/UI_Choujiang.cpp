@@ -61,8 +61,7 @@ void UI_Choujiang::SetItem(const Card& card, const ItemInfo& item) const {
     const AContentBase* const content = FindItem(item.contentID);
     if (!content) return;
     const Cell cell(*card.node->At("Item"));
-    ShowItem(cell, *content,
-             {std::to_string(item.num), content->m_iLevel != 0 ? fmt::format("Lv:{}", content->m_iLevel) : ""});
+    ShowItem(cell, *content, {std::to_string(item.num), content->m_iLevel != 0 ? LevelMark(content->m_iLevel) : ""});
     Cell(*card.node)
         .SetText("Name", GetText(fmt::format("qualityC{}", int(content->m_ePropQuality))) + content->m_sName);
 }
@@ -95,14 +94,17 @@ engine::Routine UI_Choujiang::TurnAll(bool isFaceUp) {
     }
 }
 
-/// To the middle of the row, or back; each frame a fifth of what is left.
+/// To the middle of the row, or back: a fifth of what is left for each frame that the scene should have, however many
+/// it has.
 engine::Routine UI_Choujiang::Slide(bool isTogether) {
     const float middle = cards.empty() ? 0 : (cards.front().place + cards.back().place) / 2;
     for (float farthest = 2; farthest >= 1;) {
         farthest = 0;
+        const float frames = engine::Time().realDelta * float(engine::Time().targetFrameRate);
+        const float part = 1 - std::pow(0.8f, frames);
         for (const Card& card : cards) {
             const float way = (isTogether ? middle : card.place) - card.node->localPosition.x;
-            card.node->localPosition.x += std::abs(way) < 1 ? way : way / 5;
+            card.node->localPosition.x += std::abs(way) < 1 ? way : way * part;
             farthest = std::max(farthest, std::abs(way));
         }
         co_await engine::NextFrame{};

@@ -3,6 +3,7 @@
 #include "core/Factory_UI.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
+#include "model/MissionText.h"
 #include "model/MyAvatar.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UILayout.h"
@@ -24,6 +25,10 @@ void UI_Level::FirstFrame() {
 
 void UI_Level::ShowFirst() {
     std::vector<Levels> pages;
+    if (Style() == LvSubType::TEST) {
+        SetText("Headline", GetText("level_test"));
+        pages.push_back(AllOwn());
+    }
     for (const auto& [chapter, levels] : TemplateLevelA::Instance().GetChapterDic()) {
         std::ranges::copy_if(levels, std::back_inserter(pages.emplace_back()),
                              [this](const LevelAStruct* level) { return IsOwn(*level); });
@@ -41,7 +46,16 @@ LvSubType UI_Level::Style() const {
 
 bool UI_Level::IsOwn(const LevelAStruct& level) const { return StyleOf(level) == Style(); }
 
+UI_Level::Levels UI_Level::AllOwn() const {
+    Levels own;
+    for (const LevelAStruct& level : TemplateLevelA::Instance().GetLevelDic()) {
+        if (IsOwn(level) && IsShown(level)) own.push_back(&level);
+    }
+    return own;
+}
+
 void UI_Level::ShowPage(int page) {
+    if (Style() == LvSubType::TEST) return ShowLevels(AllOwn());  // no chapter has them
     const auto& chapters = TemplateLevelA::Instance().GetChapterDic();
     if (page >= std::ssize(chapters)) return ShowLevels({});
     const auto& [chapter, levels] = *std::next(chapters.begin(), page);
@@ -50,7 +64,7 @@ void UI_Level::ShowPage(int page) {
     Levels fitting;
     std::ranges::copy_if(levels, std::back_inserter(fitting), [this](const LevelAStruct* level) {
         const bool fits = Style() <= LvSubType::DEVIL ? StyleOf(*level) <= Style() : IsOwn(*level);
-        return fits && IsUnlocked(*level);
+        return fits && IsShown(*level);
     });
     std::ranges::stable_partition(fitting, [this](const LevelAStruct* level) { return IsOwn(*level); });
     ShowLevels(fitting);
@@ -59,12 +73,15 @@ void UI_Level::ShowPage(int page) {
 void UI_Level::ShowLevels(const Levels& levels, int otherwise) {
     shown = levels;
     auto wanted = std::ranges::find(levels, TargetLvId, &LevelAStruct::levelAID);
+    const bool isLed = wanted != levels.end();
     const auto isWanted = [this](const LevelAStruct* level) { return IsOwn(*level) && IsWanted(*level); };
     if (wanted == levels.end()) wanted = std::ranges::find_if(levels, isWanted);
     if (wanted == levels.end()) wanted = std::ranges::find(levels, otherwise, &LevelAStruct::levelAID);
-    SetText("TargetLevelName", levels.empty()           ? GetText("level_none")
-                               : wanted == levels.end() ? ""
-                                                        : GetText("renwuguanka") + (*wanted)->levelASubLevelName);
+    goal = levels.empty()           ? GetText("level_none")
+           : wanted == levels.end() ? ""
+                                    : GetText("renwuguanka") + (*wanted)->levelASubLevelName;
+    const auto again = std::ranges::find(levels, LastChosen(), &LevelAStruct::levelAID);
+    if (!isLed && again != levels.end()) wanted = again;
     for (const char* const name : {"AwardList", "Facts", "Buttons03", "Buttons04", "Buttons05"}) {
         Show(name, !levels.empty());
     }
@@ -83,6 +100,8 @@ void UI_Level::ShowLevels(const Levels& levels, int otherwise) {
 
 void UI_Level::Choose(int levelID) {
     UI_LevelChoice::Choose(levelID);
+    const std::string missing = StaticFuns::WhatOpensLevel(levelID);
+    SetText("TargetLevelName", missing.empty() ? goal : fmt::format("[ff7b7b]{}[-]", missing));
     FillList("LevelList01", shown, [this](const Cell& cell, const LevelAStruct* level) {
         const ALevelInfo* const record = Me().levelComponentClient.FindLevelInfo(level->levelAID);
         cell.Root().name = fmt::format("Level{}", level->levelAID);
@@ -92,7 +111,7 @@ void UI_Level::Choose(int levelID) {
             cell.Find(fmt::format("Star0{}", star))->At("Checkmark")->SetActive(record && record->curStarNum >= star);
         }
         cell.SetChosen(Chosen() == level);
-        OnClick(cell, &UI_Level::Choose, level->levelAID);
+        OnClick(cell, &UI_Level::ChooseToStay, level->levelAID);
     });
 }
 
@@ -102,10 +121,7 @@ void UI_Level_VIP::ShowFirst() {
 }
 
 void UI_Level_VIP::InitLevels() {
-    Levels levels;
-    for (const LevelAStruct& level : TemplateLevelA::Instance().GetLevelDic()) {
-        if (StyleOf(level) == LvSubType::DEVIL && IsUnlocked(level)) levels.push_back(&level);
-    }
+    Levels levels = AllOwn();
     std::ranges::stable_sort(levels, {}, &LevelAStruct::avatarLevel);
     // A mission may lead here while he follows another one.
     int missionLevel = 0;

@@ -6,6 +6,7 @@
 #include "core/Testers.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
+#include "model/MissionText.h"
 #include "model/MyAvatar.h"
 #include "net/AClientApis.h"
 #include "results/Tips.h"
@@ -38,6 +39,17 @@ const MoreRuns* MoreOf(const LevelAStruct& level) {
     return found == std::end(moreRuns) ? nullptr : found;
 }
 
+/// What the player has chosen last, by the kind of the screen, and the mission that he followed then.
+struct LastChoice {
+    int level = 0, mission = 0;
+};
+std::map<int, LastChoice> lastChoices;
+
+int FollowedMission() {
+    const std::shared_ptr<AMission>& mission = DataManager::CurTask();
+    return mission ? mission->mContentID() : 0;
+}
+
 std::string RunsLeftToday(const LevelAStruct& level) {
     const MoreRuns* const more = MoreOf(level);
     const ALevelInfo* const record = RecordOf(level);
@@ -57,14 +69,23 @@ void UI_LevelChoice::BindChoice() {
 }
 
 bool UI_LevelChoice::IsUnlocked(const LevelAStruct& level) {
-    return Testers::bUnlockedAllLevel || level.preLevelID <= 0 ||
-           Me().levelComponentClient.FindLevelInfo(level.preLevelID);
+    return Testers::bUnlockedAllLevel || Me().CheckLevelUnlocked(level.levelAID);
 }
 
 bool UI_LevelChoice::IsWanted(const LevelAStruct& level) {
     const std::shared_ptr<AMission>& mission = DataManager::CurTask();
     return mission && mission->data() &&
            (mission->data()->levelID == level.levelAID || mission->GetTargetID() == level.levelAID);
+}
+
+void UI_LevelChoice::ChooseToStay(int levelID) {
+    lastChoices[UITage] = {levelID, FollowedMission()};
+    Choose(levelID);
+}
+
+int UI_LevelChoice::LastChosen() const {
+    const LastChoice last = ValueIn(lastChoices, UITage);
+    return last.mission == FollowedMission() ? last.level : 0;
 }
 
 void UI_LevelChoice::Choose(int levelID) {
@@ -85,8 +106,7 @@ void UI_LevelChoice::Choose(int levelID) {
     }
     FillList("AwardList", rewards, [](const Cell& cell, const auto& reward) {
         const auto& [item, amount] = reward;
-        ShowItem(cell, *item,
-                 {amount > 0 ? std::to_string(amount) : "", amount > 0 ? "" : fmt::format("LV.{}", item->m_iLevel)});
+        ShowItem(cell, *item, {amount > 0 ? std::to_string(amount) : "", amount > 0 ? "" : LevelMark(item->m_iLevel)});
     });
     SetText("Label_Tili_Value", std::to_string(level->levelALevelCost));
     if (Has("Label_zhanli")) SetText("Label_zhanli", std::to_string(level->exceptedFightingCapacity));
@@ -106,11 +126,14 @@ void UI_LevelChoice::RefreshChoice() {
 void UI_LevelChoice::BindPages(const std::vector<Levels>& chapters) {
     OnClick("Buttons_arrowleft", &UI_LevelChoice::Turn, -1);
     OnClick("Buttons_arrowright", &UI_LevelChoice::Turn, 1);
-    int page = 0, target = -1, wanted = -1;
+    const auto target = std::ranges::find_if(chapters, [this](const Levels& levels) {
+        return std::ranges::find(levels, TargetLvId, &LevelAStruct::levelAID) != levels.end();
+    });
+    int page = 0, last = -1, wanted = -1;
     maxPage = -1;
     for (const Levels& levels : chapters) {
         for (const LevelAStruct* const level : levels) {
-            if (level->levelAID == TargetLvId) target = page;
+            if (level->levelAID == LastChosen()) last = page;
             if (IsWanted(*level)) wanted = page;
             if (maxPage < 0 && !RecordOf(*level) && !Testers::bUnlockedAllLevel) maxPage = page;
         }
@@ -118,7 +141,10 @@ void UI_LevelChoice::BindPages(const std::vector<Levels>& chapters) {
         ++page;
     }
     if (maxPage < 0) maxPage = std::max(page - 1, 0);
-    curPage = target >= 0 ? target : wanted >= 0 ? wanted : maxPage;
+    curPage = target != chapters.end() ? int(target - chapters.begin())
+              : last >= 0              ? last
+              : wanted >= 0            ? wanted
+                                       : maxPage;
     OpenPage();
 }
 
@@ -138,7 +164,9 @@ void UI_LevelChoice::OpenPage() {
 void UI_LevelChoice::OnEnterLevel() {
     const LevelAStruct* const level = Chosen();
     if (!level) return;
-    if (Me().GetFightPower() >= level->exceptedFightingCapacity) return Enter();
+    // Who can't enter yet is told so by the answer.
+    const bool isOpen = StaticFuns::WhatOpensLevel(chosenID).empty();
+    if (!isOpen || Me().GetFightPower() >= level->exceptedFightingCapacity) return Enter();
     UI_SystemTip::CreateTip(GetText("ensureFightingCapacity"), {*this, &UI_LevelChoice::Enter});
 }
 

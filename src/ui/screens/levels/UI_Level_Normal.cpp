@@ -49,9 +49,10 @@ void UI_Level_Normal::ShowPage(int page) {
         for (int point = 0; const auto& [number, level] : levels) {
             const Ref<Node> slot = map->At(fmt::format("Level{}", point++));
             if (!slot) continue;
-            slot->SetActive(isReached);
+            const bool isShown = isReached || level->levelAID == TargetLvId;
+            slot->SetActive(isShown);
             const ALevelInfo* const record = Me().levelComponentClient.FindLevelInfo(level->levelAID);
-            if (isReached) ShowPoint(*slot, *level);
+            if (isShown) ShowPoint(*slot, *level);
             if (record) stars += record->curStarNum;
             isReached = Testers::bUnlockedAllLevel || (isReached && record);
         }

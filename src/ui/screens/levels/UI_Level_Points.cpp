@@ -29,9 +29,10 @@ constexpr struct {
 } hints[] = {{"Jineng", E_UISKILL},    {"qianghua", E_UIREFINERY}, {"Taozhuang", E_UISUIT},
              {"Zhanxing", E_UIASTRAL}, {"evolve", E_UISUIT},       {"wing", E_UISHOP}};
 
-bool IsOpen(ENUM_UI screen) {
-    if (screen == E_UIASTRAL) return NewGuideMgr::IsModelOpenById(GameConstants::NewGuideZhanxing);
-    return screen == E_UISHOP || NewGuideMgr::IsModelOpen(screen);
+/// Nothing once he may go there.
+std::string WhatOpens(ENUM_UI screen) {
+    if (screen == E_UIASTRAL) return NewGuideMgr::WhatOpensModelById(GameConstants::NewGuideZhanxing);
+    return screen == E_UISHOP ? "" : NewGuideMgr::WhatOpensModel(screen);
 }
 
 /// They wait behind the results, until he asks for something that may be refused.
@@ -161,9 +162,9 @@ void UI_Level_Points::OnExitEndlessTower() {
 
 /// What isn't open to him yet must not cost him his revival.
 void UI_Level_Points::OnHint(ENUM_UI screen) {
-    if (!IsOpen(screen)) {
+    if (const std::string missing = WhatOpens(screen); !missing.empty()) {
         DelayNotices(false);
-        if (const auto notices = UI_SystemNotice::Instance()) notices->AddSystemNotice(GetText("tobeopen"));
+        if (const auto notices = UI_SystemNotice::Instance()) notices->AddSystemNotice(missing);
         return;
     }
     UI_Level_Points_Delay::Open(screen);
@@ -180,11 +181,14 @@ void UI_Level_Points_Delay::Open(ENUM_UI screen) {
     pending->screen = screen;
 }
 
+/// It comes a moment after the city. Who has gone on by then, or has opened something else, doesn't need it any more.
 void UI_Level_Points_Delay::SceneLoaded() {
-    if (engine::TheWorld().SceneName() == LevelCtrl::main_city) After(1, &UI_Level_Points_Delay::CreateUI);
+    if (engine::TheWorld().SceneName() == LevelCtrl::main_city) return After(1, &UI_Level_Points_Delay::CreateUI);
+    engine::Destroy(Ref<Node>(node));
 }
 
 void UI_Level_Points_Delay::CreateUI() {
-    screen == E_UISHOP ? UI_RandomShop::Open(EShopType::Wing) : void(Factory_UI::CreateUI(screen));
     engine::Destroy(Ref<Node>(node));
+    if (!NewGuideMgr::OpenWindows().empty()) return;
+    screen == E_UISHOP ? UI_RandomShop::Open(EShopType::Wing) : void(Factory_UI::CreateUI(screen));
 }

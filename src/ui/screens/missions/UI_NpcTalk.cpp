@@ -7,10 +7,10 @@
 #include "core/typeParser.h"
 #include "data/Maps.h"
 #include "data/Texts.h"
-#include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "scene/Data_Body.h"
+#include "scene/Data_SceneObjs.h"
 #include "toolkit/UITweener.h"
 #include "toolkit/UIWidget.h"
 #include "ui/hud/TaskPath.h"
@@ -104,7 +104,7 @@ void UI_NpcTalk::ShowPage() {
 }
 
 void UI_NpcTalk::OnTaskClick() {
-    if (!engine::FirstTagged("Player")) return;
+    if (!StaticFuns::GetSelfObject()) return;
     if (mDesIndex >= Des.size()) return Act();
     if (mDesIndex + 1 < Des.size()) return ShowPage();
     Factory_UI::CreateUI(E_UICOMMONTIP);  // the last page has no words for its button

@@ -32,9 +32,10 @@ void UI_Task::Refresh(bool isForChange) {
     FillTask();
 }
 
+/// The one that he followed and gave up isn't shown in the city any more, until there is news of missions.
 void UI_Task::OnAdaptMissionCb() {
     Refresh(canChange);
-    UI_Main::Instance()->OnTaskPath1(nullptr, false);
+    if (!DataManager::CurTask()) UI_Main::Instance()->SetCurTask(nullptr);
 }
 
 void UI_Task::Turn(int by) {

@@ -42,7 +42,9 @@ void UI_Activity::OnActivitySelect() {
 
 void UI_Activity::JoinTowerFight() {
     const auto activity = Me().activityManager.GetActivityByType(EActivity::MultiPvp);
-    if (!activity || activity->eSection != EActivitySection::Running) return CommonTip("PVPDoubleNotOpen");
+    if (!activity || activity->eSection != EActivitySection::Running) {
+        return OnlineSubsystem::activityNotOpen(EActivity::MultiPvp, "PVPDoubleNotOpen");
+    }
     Factory_UI::CreateUI(E_UIPVPTower);
 }
 

@@ -80,7 +80,7 @@ void UI_Arena::Refresh() {
     using Opponent = SelectArenaResult::ArenaRankInfo;
     FillList("Playerlist", Arena().avatarList, [this](const Cell& row, const Opponent& each) {
         row.SetText("Label_cell_name", PlainText(each.sNickName));
-        row.SetText("Label_cell_level", fmt::format("Lv.{}", each.iAvatarLvl));
+        row.SetText("Label_cell_level", LevelMark(each.iAvatarLvl));
         row.SetText("Label_cell_paiming", fmt::format("{}{}{}", GetText("di"), each.iRank, GetText("ming")));
         const auto model = ModelManager::InitModelWithSuit(
             row.Find("Avata01"), {each.iContentID, each.iSuitID1, each.iSuitID2, each.iSuitID3});

@@ -157,6 +157,7 @@ void UI_PVPAttach::OnOpponent(const std::optional<GCPVPAvatarInfo>& opponent) {
     Show("Ready");
     TarId = opponent->iAvatarID;
     StaticFuns::EnableObject(Find(button), false);
+    StaticFuns::GrayImage(*Find<UILabel>(button), true);  // it counts down
     Every(0, 1, &UI_PVPAttach::ReadyGo);
 }
 

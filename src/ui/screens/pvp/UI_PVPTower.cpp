@@ -7,6 +7,7 @@
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "toolkit/UIWidget.h"
 #include "ui/framework/Controls.h"
 
 namespace {
@@ -32,7 +33,7 @@ void UI_PVPTower::ShowMe() {
     constexpr int mostADay = 3;
     const int battles = Me().GetPvpTowerBattleCount(), won = Me().GetPvpTowerWinCount();
     SetText("LabelSelfName", Me().AvatarName());
-    SetText("Label_Winrate", battles == 0 ? "0%" : std::to_string(int(float(won) / float(battles) * 100)));
+    SetText("Label_Winrate", fmt::format("{}%", battles == 0 ? 0 : int(float(won) / float(battles) * 100)));
     const std::pair<const char*, int> figures[] = {{"Label_SelfLevel", Me().GetLevel()},
                                                    {"Label_c", std::max(mostADay - Me().GetTowerPvpDailyCount(), 0)},
                                                    {"Label_WinAttach", Me().GetPvpTowerContinuesWinCount()},
@@ -83,6 +84,7 @@ void UI_PVPTower::ShowCamp(const char* panel, const std::vector<int>& profession
 void UI_PVPTower::OnMatch() {
     Ask();
     StaticFuns::EnableObject(Find("ButtonsPipei"), false);
+    StaticFuns::GrayImage(*Find<UILabel>("ButtonsPipei"), true);  // it tells what goes on
     SetText("ButtonsPipei", GetText("pipeizhong"));
     Every(0, 0.3f, &UI_PVPTower::ToRandom);
 }

@@ -6,16 +6,16 @@
 #include "core/Events.h"
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
-#include "core/MonoInstancePool.h"
 #include "core/Sdk.h"
 #include "core/Settings.h"
 #include "core/SoundPlayer.h"
-#include "core/UEventUpdater.h"
 #include "engine/Camera.h"
 #include "engine/Layers.h"
 #include "model/AAvatarClient.h"
+#include "model/ATimeManagerClient.h"
 #include "results/AvatarRequests.h"
 #include "results/Tips.h"
+#include "scene/Cameras.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIInput.h"
 #include "ui/screens/settings/UI_Account.h"
@@ -73,11 +73,12 @@ void UI_SystemSet::OnMugChange() {
     SoundPlayer::MuteBgMusic(!isOn);
 }
 
+/// Where players fight each other or side by side, all are seen.
 void UI_SystemSet::OnHideOthersChange() {
     const bool isHidden = Find<UIToggle>("toggleHideOthers")->Value();
     Settings::SetHideOthers(isHidden);
     const Ref<engine::Camera> camera = engine::MainCamera();
-    if (!camera) return;
+    if (!camera || !camera->node.Get<Camera_SmoothFollow>()) return;
     const std::uint32_t others = engine::LayerMask("OtherPlayer");
     camera->cullingMask = isHidden ? camera->cullingMask & ~others : camera->cullingMask | others;
 }
@@ -92,8 +93,7 @@ void UI_SystemSet::OpenAccount(int option) {
 
 void UI_SystemSet::OnCommunicate() {
     const Ref<UIInput> field = Find<UIInput>("InputQues");
-    if (field->Value().empty()) return;
-    AClientApis::UserResponseRequest({field->Value()});
+    if (field->Value().empty() || !AClientApis::UserResponseRequest({field->Value()})) return;
     CommonTip("responseSend");
     field->SetValue("");
 }
@@ -105,7 +105,4 @@ void UI_SystemSet::OnQuit() {
 void UI_SystemSet::DoQuit() { ChannelSdkHelper::Exit(); }
 void UI_SystemSet::OnLogout() { ChannelSdkHelper::Logout(); }
 
-void UI_SystemSet::OnTimer() {
-    const std::time_t now = std::time_t(MonoInstancePool::getInstance<UEventUpdater>(true)->curServerTime());
-    SetText("LabelServerTime", fmt::format("{:%F %T}", fmt::localtime(now)));
-}
+void UI_SystemSet::OnTimer() { SetText("LabelServerTime", fmt::format("{:%F %T}", ATimeManagerClient::Now())); }

@@ -41,7 +41,7 @@ void UI_Shop::ShowOffer(const Cell& cell, const Offer& offer) {
     cell.SetText("labelGoodName", offer.name);
     ShowPrice(cell, "labelGoodCost", price);
     if (isExchange && EMoneyType(price.costType) != EMoneyType::Cookie) {
-        const int held = Held(price.costType);
+        const std::int64_t held = price.Owned();
         cell.SetText("labelGoodCost", fmt::format("[{}]{}/{}", held < price.amount ? "ff0000" : "00ff00", price.amount,
                                                   TemplateLocalText::Format("hasWingPiece", held)));
     }

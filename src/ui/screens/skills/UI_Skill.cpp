@@ -126,7 +126,7 @@ void UI_Skill::ShowDetails(const Cell& panel, const ASkill& skill) {
     panel.SetText("SK_name", Colored(data.sSkillName, skill.quality));
     panel.SetText("SK_level", Colored(LevelText(skill), skill.quality));
     const std::string ready = TemplateLocalText::Format("lengqueshijian", fmt::format("{:.7g}", data.fCD));
-    const std::string needed = "[ff0000]" + TemplateLocalText::Format("needlevel", data.iLearnLevel) + "[-]";
+    const std::string needed = "[ff0000]" + TemplateLocalText::NeedsLevel(data.iLearnLevel) + "[-]";
     const std::string mana = TemplateLocalText::Format("xiaohaoMP", data.iConsume);
     panel.SetText("SK_CD", (IsLearned(skill) ? ready : needed) + "      " + mana);
     panel.SetText("Label_details1", CalDetails(data.sDescription1, skill.GetHurtPercentage()));
@@ -172,7 +172,7 @@ void UI_Skill::OnButton_Update() {
 void UI_Skill::OnButton_Update10() {
     if (sID <= 0) return;
     if (AVipDataLoader::Instance().GetVipValue(Me().GetVipLevel(), EVipWelfare::canSkillStrenth10) != 1) {
-        return OnlineSubsystem::vipNotEnough(-1);
+        return OnlineSubsystem::vipNotEnough(EVipWelfare::canSkillStrenth10);
     }
     AClientApis::SkillStrengthen(sID, utmostLv);
 }

@@ -113,25 +113,9 @@ bool IsID(const json& value) {
     return value.is_number_integer() && value > 0 && value < highest;
 }
 
-void Read(const std::string& text) {
-    json stored = json::parse(text, nullptr, false);
-    if (!stored.is_object()) {
-        stored = Salvage(text);
-        if (damaged.empty() || !text.ends_with(lastLine)) damaged.insert("");
-    }
-    world = stored.value("world", json::object());
-    bool isWhole = Seals::Check(world, stored.value("seals", json::object()));
-    const json last = stored.value("lastAvatarID", json());
-    if (IsID(last)) {
-        lastID = std::max(lastID, last.get<std::int64_t>());
-    } else {
-        isWhole = false;
-    }
-    if (!isWhole) damaged.insert("");
-
+void ReadAvatars(const json& all) {
     std::set<std::int64_t> ids;
     std::vector<std::shared_ptr<Avatar>> nameless;  // or called as another one is
-    const json all = stored.value("accounts", json::object());
     for (const auto& [account, avatars] : all.items()) {
         for (const json& each : avatars) {
             try {
@@ -148,12 +132,30 @@ void Read(const std::string& text) {
                 }
                 if (avatar->isDamaged || !isNamed) damaged.insert(account);
             } catch (const std::exception& error) {
-                engine::log::Error("an avatar of {} is lost: {}", account, error.what());
+                engine::log::Error("an avatar is lost: {}", error.what());
                 damaged.insert(account);
             }
         }
     }
     for (const auto& avatar : nameless) avatar->AvatarID = ++lastID;
+}
+
+void Read(const std::string& text) {
+    json stored = json::parse(text, nullptr, false);
+    if (!stored.is_object()) {
+        stored = Salvage(text);
+        if (damaged.empty() || !text.ends_with(lastLine)) damaged.insert("");
+    }
+    world = stored.value("world", json::object());
+    bool isWhole = Seals::Check(world, stored.value("seals", json::object()));
+    const json last = stored.value("lastAvatarID", json());
+    if (IsID(last)) {
+        lastID = std::max(lastID, last.get<std::int64_t>());
+    } else {
+        isWhole = false;
+    }
+    if (!isWhole) damaged.insert("");
+    ReadAvatars(stored.value("accounts", json::object()));
 }
 
 /// Those whose progress is for nothing hear of it, once a minute.

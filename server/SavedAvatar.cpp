@@ -65,10 +65,11 @@ int PlaceIn(const GCBagCellUpdateData& bag, int wanted) {
         return position >= 1 && position <= bag.iTotalCellNum &&
                std::ranges::find(bag.cells, position, &GCBagCellUpdateData::GCCell::iPosition) == bag.cells.end();
     };
-    for (int position = 1; !isFree(wanted) && position <= bag.iTotalCellNum; ++position) {
+    if (isFree(wanted)) return wanted;
+    for (int position = 1; position <= bag.iTotalCellNum; ++position) {
         if (isFree(position)) return position;
     }
-    return isFree(wanted) ? wanted : 0;
+    return 0;
 }
 
 }  // namespace

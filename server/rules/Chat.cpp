@@ -98,7 +98,7 @@ GCChatResultData Say(Player& player, const CGChatRequestData& request) {
     return {Forbidden};
 }
 
-GCFriendChatResult Letter(const Avatar& sender, const Avatar& receiver, std::string content) {
+GCFriendChatResult WrittenLine(const Avatar& sender, const Avatar& receiver, std::string content) {
     return {GCFriendChatResult::EResult::Success,
             Now(),
             sender.AvatarID,
@@ -117,11 +117,11 @@ GCFriendChatResult FriendChat(Player& player, const CGFriendChatRequest& request
     if (!other || !People::IsHere(request.receiverID)) return {Offline};
     if (Friends::HasBlocked(*other, player.avatar.AvatarID)) return {YouAreInBlack};
     ActivePoints::Done(player, EActivePointBehavior::FriendInteraction);
-    const GCFriendChatResult line = Letter(player.avatar, *other, request.content);
+    const GCFriendChatResult line = WrittenLine(player.avatar, *other, request.content);
     if (Player* const receiver = Player::Find(request.receiverID)) {
         receiver->Push(line);
     } else {
-        player.Push(Letter(*other, player.avatar, Phrase("answer", player.avatar.AvatarName())));
+        player.Push(WrittenLine(*other, player.avatar, Phrase("answer", player.avatar.AvatarName())));
     }
     return line;
 }
@@ -137,7 +137,7 @@ bool Chat::MayAddress(const Avatar& speaker) {
 
 void Chat::Greet(Player& player, const Avatar& newFriend) {
     if (!Companions::Find(newFriend.AvatarID)) return;
-    player.Push(Letter(newFriend, player.avatar, Phrase("greeting", player.avatar.AvatarName())));
+    player.Push(WrittenLine(newFriend, player.avatar, Phrase("greeting", player.avatar.AvatarName())));
 }
 
 void Chat::Tick() {

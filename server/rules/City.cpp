@@ -144,6 +144,7 @@ void City::Leave(Player& player) {
     const AMapData& place = player.avatar.mapData;
     const std::pair<ParamName, float> params[] = {{SavedX, place.x}, {SavedY, place.y}, {SavedZ, place.z}};
     for (const auto& [param, value] : params) player.avatar.SetParamValue(param, value);
+    away.erase(player.avatar.AvatarID);
     TellOthers({.bOut = true, .mapID = cityMap, .movingAvatar = City::ToPerson(player.avatar)});
     Friends::ShowStatus(player.avatar);
 }

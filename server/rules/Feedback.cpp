@@ -1,14 +1,14 @@
 // What players write to the people behind the game, kept in a file beside the accounts.
 #include <fmt/chrono.h>
 
+#include <algorithm>
+#include <filesystem>
 #include <fstream>
 
 #include "Allowance.h"
 #include "Clock.h"
 #include "Rules.h"
 #include "Trouble.h"
-
-using namespace ParamNameDefs;
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "rules/People.h"
 
 using nlohmann::json;
-using EType = FriendCell::EType;
+using EList = FriendCell::EType;
 
 namespace {
 
@@ -18,13 +18,13 @@ json& Known(Player& player) {
     return known;
 }
 
-EType TypeOf(const Avatar& avatar, std::int64_t other) {
+EList TypeOf(const Avatar& avatar, std::int64_t other) {
     const json& notes = avatar.notes;
-    return notes.contains("friends") ? EType(notes["friends"].value(std::to_string(other), int(EType::Num)))
-                                     : EType::Num;
+    return notes.contains("friends") ? EList(notes["friends"].value(std::to_string(other), int(EList::Num)))
+                                     : EList::Num;
 }
 
-FriendCell ToRecord(const Avatar& other, EType type) {
+FriendCell ToRecord(const Avatar& other, EList type) {
     return ToFriendCell(other, type, People::IsHere(other.AvatarID));
 }
 
@@ -32,7 +32,7 @@ GCFriendListResult FriendList(Player& player, const CGFriendListRequest&) {
     GCFriendListResult result;
     for (const auto& [id, type] : Known(player).items()) {
         if (const People::Person other = People::Find(std::stoll(id))) {
-            result.friends.push_back(ToRecord(*other, EType(type.get<int>())));
+            result.friends.push_back(ToRecord(*other, EList(type.get<int>())));
         }
     }
     return result;
@@ -56,9 +56,9 @@ void Tell(Player& player, const Avatar& newFriend) {
 
 GCAddFriendResult AddFriend(Player& player, const CGAddFriendRequest& request) {
     using enum GCAddFriendResult::EResult;
-    const bool isFriend = request.eType == EType::Friend;
+    const bool isFriend = request.eType == EList::Friend;
     const People::Person other = FindWanted(request);
-    if (!other || other->AvatarID == player.avatar.AvatarID || (!isFriend && request.eType != EType::Black)) {
+    if (!other || other->AvatarID == player.avatar.AvatarID || (!isFriend && request.eType != EList::Black)) {
         return {request.avatarName.empty() ? InvalidDisplayID : InvalidName};
     }
     if (TypeOf(player.avatar, other->AvatarID) == request.eType) return {isFriend ? AlreadyInFriend : AlreadyInBlack};
@@ -74,7 +74,7 @@ GCAddFriendResult AddFriend(Player& player, const CGAddFriendRequest& request) {
 GCDeleteFriendResult DeleteFriend(Player& player, const CGDeleteFriendRequest& request) {
     using enum GCDeleteFriendResult::EResult;
     if (TypeOf(player.avatar, request.targetID) != request.eType) {
-        return {request.eType == EType::Black ? NotInBlack : NotYourFriend, request.targetID};
+        return {request.eType == EList::Black ? NotInBlack : NotYourFriend, request.targetID};
     }
     Known(player).erase(std::to_string(request.targetID));
     return {Success, request.targetID};
@@ -86,14 +86,14 @@ const Rules friendsRules{FriendList, AddFriend, DeleteFriend};
 
 void Friends::ShowStatus(const Avatar& person) {
     for (const auto& [id, player] : Player::All()) {
-        const EType type = TypeOf(player->avatar, person.AvatarID);
-        if (type == EType::Friend) player->Push(GCFriendStatusNotify{ToRecord(person, type)});
+        const EList type = TypeOf(player->avatar, person.AvatarID);
+        if (type == EList::Friend) player->Push(GCFriendStatusNotify{ToRecord(person, type)});
     }
 }
 
-bool Friends::HasBlocked(const Avatar& avatar, std::int64_t other) { return TypeOf(avatar, other) == EType::Black; }
+bool Friends::HasBlocked(const Avatar& avatar, std::int64_t other) { return TypeOf(avatar, other) == EList::Black; }
 
 bool Friends::AreFriends(const Avatar& one, const Avatar& other) {
-    const EType his = TypeOf(one, other.AvatarID), others = TypeOf(other, one.AvatarID);
-    return (his == EType::Friend || others == EType::Friend) && his != EType::Black && others != EType::Black;
+    const EList his = TypeOf(one, other.AvatarID), others = TypeOf(other, one.AvatarID);
+    return (his == EList::Friend || others == EList::Friend) && his != EList::Black && others != EList::Black;
 }

@@ -11,13 +11,14 @@ using engine::Node;
 using engine::Rect;
 using engine::Ref;
 using engine::Vector2;
+using engine::Vector3;
 
 namespace {
 
 constexpr float roomForWing = 0.5f, headHeight = 0.5f;         // in the world
 constexpr float farthestShift = 60, touching = 0.1f, gap = 8;  // in units of the screens
 constexpr std::size_t mostTries = 40;
-constexpr engine::Vector3 outOfSight{0, 0, 1e6f};
+constexpr Vector3 outOfSight{0, 0, 1e6f};
 
 engine::ActiveList<Camera_NameFollow> plates;
 
@@ -43,6 +44,11 @@ Ref<Node> NameHead(const Ref<Node>& target) {
     return head;
 }
 
+Vector3 OnScreens(const engine::Camera& eye, const UICamera& screens, Vector3 point) {
+    const Vector3 place = eye.WorldToScreen(point);
+    return screens.ScreenToWorld({place.x, place.y, 0});
+}
+
 /// What is written and drawn there: labels are wider than their texts.
 std::optional<Rect> PlaceOf(const Node& plate) {
     std::optional<Rect> place;
@@ -54,7 +60,7 @@ std::optional<Rect> PlaceOf(const Node& plate) {
         }
         const auto* const sprite = dynamic_cast<const UISprite*>(widget.Get());
         if (area.width <= 0 || (sprite && sprite->spriteName.empty())) continue;
-        const engine::Vector3 middle = widget->node.Position();
+        const Vector3 middle = widget->node.Position();
         area.x += middle.x, area.y += middle.y;
         place = place ? Union(*place, area) : area;
     }
@@ -73,10 +79,7 @@ struct Head {
 };
 
 std::vector<Head> FindHeads(const engine::Camera& eye, const UICamera& screens) {
-    const auto onScreens = [&](engine::Vector3 point) {
-        const engine::Vector3 place = eye.WorldToScreen(point);
-        return screens.ScreenToWorld({place.x, place.y, 0});
-    };
+    const auto onScreens = [&](Vector3 point) { return OnScreens(eye, screens, point); };
     std::map<const Node*, Head> heads;
     for (const Ref<Camera_NameFollow>& plate : std::vector(plates.All())) {
         const Ref<Node> target = plate->FollowerTar;
@@ -84,16 +87,16 @@ std::vector<Head> FindHeads(const engine::Camera& eye, const UICamera& screens) 
             engine::Destroy(Ref<Node>(plate->node));
             continue;
         }
-        const engine::Vector3 crown = target->Position();
+        const Vector3 crown = target->Position();
         const float distance = eye.WorldToScreen(crown).z;
         if (distance <= 0 || !target->IsActiveInScene() || !(eye.cullingMask >> target->layer & 1)) {
             plate->node.SetPosition(outOfSight);
             continue;
         }
-        plate->node.SetPosition(onScreens(crown + engine::Vector3{0, plate->UpOffset, 0}));
+        plate->node.SetPosition(onScreens(crown + Vector3{0, plate->UpOffset, 0}));
         Head& head = heads[&*target];
         if (head.plates.empty()) {
-            const engine::Vector3 top = onScreens(crown), chin = onScreens(crown - engine::Vector3{0, headHeight, 0});
+            const Vector3 top = onScreens(crown), chin = onScreens(crown - Vector3{0, headHeight, 0});
             const float size = top.y - chin.y;
             head = {target->Parent()->tag == "Player", distance, {chin.x - size / 2, chin.y, size, size}};
         }
@@ -150,7 +153,7 @@ Places& PlacesOfScreens(const Ref<Node>& panel) {
         const auto* const sprite = dynamic_cast<const UISprite*>(widget.Get());
         if (!sprite || sprite->spriteName.empty() || sprite->node.layer != panel->layer || isPlate(sprite->node))
             continue;
-        const engine::Vector3 middle = sprite->node.Position();
+        const Vector3 middle = sprite->node.Position();
         const Rect area = sprite->Area();
         places.Add({middle.x + area.x, middle.y + area.y, area.width, area.height});
     }
@@ -202,12 +205,11 @@ void NamePlate::PlaceAll() {
         std::optional<Vector2> way = Vector2();
         if (head.names && !head.isPlayer) way = WayToRoom({&covered, &taken}, *head.names);
         taken.Add(head.face);
-        if (!way) {  // none above him: on his chest, then
+        if (!way) {  // as low above him as can be, then
             Rect names = *head.names;
-            const float down = head.face.y - names.y - names.height;
-            names.y += down;
+            names.y = head.face.y + head.face.height;
             way = WayToRoom({&covered, &taken}, names);
-            if (way) way->y += down;
+            if (way) way->y += names.y - head.names->y;
         }
         for (const Ref<Camera_NameFollow>& plate : head.plates) {
             if (way) {
@@ -233,6 +235,15 @@ Ref<Node> NamePlate::CreateNameObj(const Ref<Node>& target, const std::string& k
     follow->FollowerTar = head;
     follow->UpOffset = upOffset;
     return plate;
+}
+
+Vector3 NamePlate::PlaceOfFace(const Ref<Node>& target) {
+    const Ref<Node> panel = Panel(), head = NameHead(target);
+    const Ref<engine::Camera> eye = engine::MainCamera();
+    const Ref<UICamera> screens = panel ? UICamera::ForLayer(panel->layer) : nullptr;
+    if (!head || !eye || !screens) return outOfSight;
+    const Vector3 face = head->Position() - Vector3{0, headHeight / 2, 0};
+    return eye->WorldToScreen(face).z > 0 ? OnScreens(*eye, *screens, face) : outOfSight;
 }
 
 Ref<Node> NamePlate::CreatePlayerName(const Ref<Node>& target, const std::string& name, int honor,

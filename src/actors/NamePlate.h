@@ -20,12 +20,15 @@ public:
 namespace NamePlate {
 
 /// Once a frame, when everybody and the camera have moved. What would cover another name, a face in front or a part of
-/// the screens moves up or aside, or down to the chest; it hides where there is no room either.
+/// the screens moves up or aside, or down to the head; where there is no room above the head, it hides.
 void PlaceAll();
 
 /// A copy of Prefabs/NamePanel/KIND over the body, that far above its head; nothing for a body without one.
 engine::Ref<engine::Node> CreateNameObj(const engine::Ref<engine::Node>& target, const std::string& kind,
                                         float upOffset = 0.5f);
+
+/// Where the screens show the body's face, for what points at it; out of sight when it is behind the camera.
+engine::Vector3 PlaceOfFace(const engine::Ref<engine::Node>& target);
 
 /// What players have over their heads: the name, the badge of their honours, and their title.
 engine::Ref<engine::Node> CreatePlayerName(const engine::Ref<engine::Node>& target, const std::string& name, int honor,

@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <map>
+
 #include "actors/ModelManager.h"
 #include "core/typeParser.h"
 #include "data/Levels.h"

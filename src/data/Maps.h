@@ -7,10 +7,10 @@
 #include "data/DataSet.h"
 #include "engine/Math.h"
 
-/// Where something stands, and on which map.
 /// Where everybody comes into the city for the first time.
 constexpr engine::Vector3 cityEntrance{-0.077f, 1.502f, -6.572f};
 
+/// Where something stands, and on which map.
 struct AMapData {
     static constexpr int InvalidMapID = 0;
 

@@ -383,6 +383,7 @@ bool Canvas::Picture(Rect place, const std::string& path, Color tint) {
 
 void Canvas::Painted(Rect place, const std::string& name, Color tint,
                      const std::function<void(Canvas& canvas, Vector2 size)>& paint) {
+    if (place.width <= 0 || place.height <= 0) return;
     constexpr int height = 320;  // twice what screens show, since the edges aren't always smooth
     const int width = int(std::round(place.width / place.height * 8) / 8 * height);
     if (width < 1 || width > 4 * height) return;

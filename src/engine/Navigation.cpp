@@ -74,9 +74,9 @@ rcConfig Settings() {
 
 /// All the floors of one scene as a mesh of polygons to walk on, in square tiles: so the work grows with the ground,
 /// and no faster.
-class Mesh {
+class WalkMesh {
 public:
-    explicit Mesh(const std::vector<Ground>& grounds) {
+    explicit WalkMesh(const std::vector<Ground>& grounds) {
         Box around = grounds.front().around;
         for (const Ground& ground : grounds) around = around.With(ground.around);
         around.high.y += walkerHeight;
@@ -224,7 +224,7 @@ struct Ways {
     int sceneLoads = 0;
     bool isSettled = false;  // somebody has asked
     std::vector<Ground> grounds;
-    std::shared_ptr<const Mesh> mesh;
+    std::shared_ptr<const WalkMesh> mesh;
 
     bool AreCurrent() const { return scene == TheWorld().Scene() && sceneLoads == TheWorld().SceneLoads(); }
 };
@@ -241,15 +241,15 @@ std::vector<Ground> FindGrounds() {
 }
 
 /// To make one takes longer than all else of a scene, and the player comes back to the same few again and again.
-std::shared_ptr<const Mesh> MeshOf(const std::vector<Ground>& grounds) {
+std::shared_ptr<const WalkMesh> MeshOf(const std::vector<Ground>& grounds) {
     constexpr std::size_t most = 6;
-    static std::vector<std::pair<std::vector<Ground>, std::shared_ptr<const Mesh>>> made;  // the latest at the end
+    static std::vector<std::pair<std::vector<Ground>, std::shared_ptr<const WalkMesh>>> made;  // the latest at the end
     const auto found = std::ranges::find(
         made, grounds, [](const auto& each) -> auto& { return each.first; });
     if (found != made.end()) {
         std::rotate(found, found + 1, made.end());
     } else {
-        made.emplace_back(grounds, std::make_shared<const Mesh>(grounds));
+        made.emplace_back(grounds, std::make_shared<const WalkMesh>(grounds));
         if (made.size() > most) made.erase(made.begin());
     }
     return made.back().second;

@@ -29,7 +29,9 @@ void SwitchTextInput(Input& input, float height) {
     SDL_SetTextInputRect(&place);
 }
 
-std::pair<std::int64_t, std::int64_t> FingerOf(const SDL_TouchFingerEvent& told) { return {told.touchId, told.fingerId}; }
+std::pair<std::int64_t, std::int64_t> FingerOf(const SDL_TouchFingerEvent& told) {
+    return {told.touchId, told.fingerId};
+}
 
 std::string NameOf(SDL_Keycode key) { return key == SDLK_KP_ENTER ? "Return" : SDL_GetKeyName(key); }
 
@@ -38,7 +40,7 @@ std::string NameOf(SDL_Keycode key) { return key == SDLK_KP_ENTER ? "Return" : S
 Window::Window(const char* title, int width, int height) {
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a fingertip counts once
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");                  // a fingertip counts once
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // the rest of the desktop stays as it is
     if (SDL_Init(SDL_INIT_VIDEO)) throw std::runtime_error(SDL_GetError());
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);

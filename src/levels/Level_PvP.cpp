@@ -96,7 +96,8 @@ void Level_PvP::CreateFighter(const PvpAvatarInfo& info, const GCPvpBehaviorSess
     engine::Destroy(body->At("Point light"));
     body->SetPosition(isMine ? myPlace : otherPlace);
     StaticFuns::TurnTo(*body, middle);
-    NamePlate::CreatePlayerName(body, fmt::format("{}  {}", info.avatarName, LevelMark(info.avatarLevel)), info.avatarHornor);
+    NamePlate::CreatePlayerName(body, fmt::format("{}  {}", info.avatarName, LevelMark(info.avatarLevel)),
+                                info.avatarHornor);
     ModelManager::DoWingOnLoad(body);
 
     // He is on no side, so his blows find nobody and go by what was recorded.

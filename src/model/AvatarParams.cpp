@@ -111,7 +111,7 @@ const ParamDef avatarParams[] = {
     {PVPHonorValue},
     {PVPHonorFightTimes},
     {PVPHistory, EParamType::String},
-    {PVPHonorFightBuyNum},
+    {ParamNameDefs::PVPHonorFightBuyNum},
     {ActiveKeyUsed, EParamType::String, ParamRoad::Server},
     {RedDam},
     {RedDamBase, EParamType::Int, ParamRoad::Server},

@@ -20,7 +20,7 @@ bool isHasChzn_C(std::string_view text) {
 
 // What only answers tell is asked for when one of them can't be read.
 
-void AskForFriends() { FriendListRequest(); }
+void AskForFriends() { net::CallInTurn(CGFriendListRequest{}); }
 
 /// Of these, several may be under way.
 template <class Request>

@@ -9,8 +9,8 @@ namespace IPConverter {
 // As peers number the families of addresses.
 inline constexpr int IPv4 = 2, IPv6 = 23;
 
-/// The description of an address that had no family, or what failed last.
-inline std::string lastAddrInfoError;
+/// The description of an address that had no family, or what failed last. Each connection asks on a thread of its own.
+inline thread_local std::string lastAddrInfoError;
 
 /// Which address to take for a server, and of which family it is.
 void getIPType(const std::string& serverIp, const std::string& serverPorts, std::string& newServerIp, int& mIPType);

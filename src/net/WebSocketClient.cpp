@@ -44,9 +44,46 @@ std::string HostAndPort(std::string_view host, int port, bool isSecure) {
     return port == (isSecure ? 443 : 80) ? name : fmt::format("{}:{}", name, port);
 }
 
+/// What has happened until the main thread takes it. It outlives every thread that may still tell something.
+class Inbox {
+public:
+    static Inbox& Instance() {
+        static Inbox& inbox = *new Inbox;
+        return inbox;
+    }
+
+    void Tell(Arrival arrival) {
+        {
+            std::lock_guard guard(lock);
+            arrivals.push_back(std::move(arrival));
+        }
+        arrived.notify_one();
+    }
+
+    std::vector<Arrival> Take() {
+        std::lock_guard guard(lock);
+        return std::exchange(arrivals, {});
+    }
+
+    int Count() {
+        std::lock_guard guard(lock);
+        return int(arrivals.size());
+    }
+
+    void Wait(std::chrono::milliseconds longest) {
+        std::unique_lock guard(lock);
+        arrived.wait_for(guard, longest, [this] { return !arrivals.empty(); });
+    }
+
+private:
+    std::mutex lock;
+    std::vector<Arrival> arrivals;
+    std::condition_variable arrived;
+};
+
 int OnEvent(lws* wsi, lws_callback_reasons reason, void*, void* in, std::size_t length);
 
-/// Runs all sockets. Everything but the two queues belongs to its thread.
+/// Runs all WebSockets. Everything but the queue of commands belongs to its thread.
 class SocketThread {
 public:
     static SocketThread& Instance() {
@@ -67,29 +104,6 @@ public:
             commands.push_back(std::move(command));
         }
         lws_cancel_service(context);
-    }
-
-    std::vector<Arrival> Take() {
-        std::lock_guard guard(lock);
-        return std::exchange(arrivals, {});
-    }
-
-    int Count() {
-        std::lock_guard guard(lock);
-        return int(arrivals.size());
-    }
-
-    void Wait(std::chrono::milliseconds longest) {
-        std::unique_lock guard(lock);
-        arrived.wait_for(guard, longest, [this] { return !arrivals.empty(); });
-    }
-
-    void Tell(Arrival arrival) {
-        {
-            std::lock_guard guard(lock);
-            arrivals.push_back(std::move(arrival));
-        }
-        arrived.notify_one();
     }
 
     void RunCommands() {
@@ -117,7 +131,8 @@ public:
 
     void End(OpenSocket& socket, std::uint16_t code, std::string reason) {
         // A close that the client asked for carries the client's own code.
-        Tell({socket.number, Arrival::Kind::Closed, std::move(reason), socket.isClosing ? socket.closeCode : code});
+        TellArrival(
+            {socket.number, Arrival::Kind::Closed, std::move(reason), socket.isClosing ? socket.closeCode : code});
         sockets.erase(socket.number);
     }
 
@@ -171,8 +186,6 @@ private:
 
     std::mutex lock;
     std::vector<Command> commands;
-    std::vector<Arrival> arrivals;
-    std::condition_variable arrived;
 };
 
 /// Sends the next message. False when the socket is to be closed.
@@ -209,7 +222,7 @@ int OnEvent(lws* wsi, lws_callback_reasons reason, void*, void* in, std::size_t 
         case LWS_CALLBACK_CLIENT_ESTABLISHED:
             socket->wsi = wsi;
             socket->isOpen = true;
-            thread.Tell({socket->number, Arrival::Kind::Opened, {}});
+            TellArrival({socket->number, Arrival::Kind::Opened, {}});
             if (socket->isClosing) lws_callback_on_writable(wsi);
             return 0;
         case LWS_CALLBACK_CLIENT_RECEIVE: {
@@ -217,7 +230,7 @@ int OnEvent(lws* wsi, lws_callback_reasons reason, void*, void* in, std::size_t 
             if (socket->incoming.size() > longestMessage) return -1;
             if (!lws_is_final_fragment(wsi) || lws_remaining_packet_payload(wsi)) return 0;
             const auto kind = lws_frame_is_binary(wsi) ? Arrival::Kind::Binary : Arrival::Kind::Text;
-            thread.Tell({socket->number, kind, std::exchange(socket->incoming, {})});
+            TellArrival({socket->number, kind, std::exchange(socket->incoming, {})});
             return 0;
         }
         case LWS_CALLBACK_CLIENT_WRITEABLE: return Write(*socket) ? 0 : -1;
@@ -245,10 +258,9 @@ int OnEvent(lws* wsi, lws_callback_reasons reason, void*, void* in, std::size_t 
 
 }  // namespace
 
-std::vector<Arrival> TakeArrivals() { return SocketThread::Instance().Take(); }
-void WaitForArrivals(std::chrono::milliseconds longest) { SocketThread::Instance().Wait(longest); }
-
-void TellArrival(Arrival arrival) { SocketThread::Instance().Tell(std::move(arrival)); }
+std::vector<Arrival> TakeArrivals() { return Inbox::Instance().Take(); }
+void WaitForArrivals(std::chrono::milliseconds longest) { Inbox::Instance().Wait(longest); }
+void TellArrival(Arrival arrival) { Inbox::Instance().Tell(std::move(arrival)); }
 
 Socket::Socket() {
     static int lastNumber = 0;
@@ -271,4 +283,4 @@ void WebSocketClient::Close(std::uint16_t code) {
 
 }  // namespace net
 
-int ClientConnection::processPktNum() { return net::SocketThread::Instance().Count(); }
+int ClientConnection::processPktNum() { return net::Inbox::Instance().Count(); }

@@ -98,9 +98,8 @@ void TellItems(const GCReceiveItemNotify& notify) {
 void TellLevelOfGear(const GCEquipResult& result) {
     const auto equip = AEquipmentManagerClient::Instance().GetEquipByID(result.equipID);
     const AEquipContent* const content = equip ? equip->equipContent() : nullptr;
-    const int needed = content ? StaticFuns::MinLevelOf(*content) : 0;
-    CommonTip("EquipFailed",
-              {content ? TemplateLocalText::Format("shouldLv", needed) : TemplateLocalText::GetText("lowlevel")});
+    CommonTip("EquipFailed", {content ? TemplateLocalText::Format("shouldLv", StaticFuns::MinLevelOf(*content))
+                                      : TemplateLocalText::GetText("lowlevel")});
 }
 
 std::function<void()> EquipFailed(const char* reason) {

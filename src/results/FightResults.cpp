@@ -62,7 +62,7 @@ void TakeWorldBoss(const GCStartWorldBossResult& result) {
 void TellArenaChallenge(ArenaChallengeResult::EChallengeResult eResult) {
     using enum ArenaChallengeResult::EChallengeResult;
     switch (eResult) {
-        case Succ: AClientApis::SelectArena(4); break;
+        case Succ: net::CallInTurn(SelectArenaRequest{4}); break;
         case InvalidRank: CommonTip("ArenaInvalidRank"); break;
         case HasnotChallengeNum: CommonTip("ArenaHasnotChallengeNum"); break;
         case InCombat: CommonTip("ArenaInCombat"); break;

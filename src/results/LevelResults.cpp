@@ -202,8 +202,8 @@ void OnlineSubsystem::HandleLevels() {
                                           {"NotEnoughBag", "notEnoughBag"},
                                           {"NotEnoughAP",
                                            [] {
-                                               CommonTip("NotEnoughAP");
-                                               AClientApis::ActivePointStatusRequest();  // another day may have begun
+                                               CommonTip("NotEnoughAP");  // another day may have begun
+                                               net::CallInTurn(CGActivePointStatusRequest{});
                                            }},
                                           {"Failed", "Failed"}});
     On<GCActivityInform>()

@@ -167,10 +167,10 @@ TEST_F(City, NamesCoverNeitherEachOtherNorTheFacesInFront) {
     window->Get<UISprite>()->width = 1000;
     window->Get<UISprite>()->height = 100;
     Run(0.02f);
-    EXPECT_LT(aside->Position().y, usual) << "there is room on his chest";
-    window->Get<UISprite>()->height = 1000;
+    EXPECT_LT(aside->Position().y, usual) << "there is room right above his head";
+    window->Get<UISprite>()->height = 170;
     Run(0.5f);
-    EXPECT_FALSE(isSeen(aside));
+    EXPECT_FALSE(isSeen(aside)) << "a name never stands on a chest";
 }
 
 }  // namespace

@@ -137,6 +137,18 @@ TEST_F(Skills, ARopeGrowsFromTheHandAndEndsWithItsVictim) {
     EXPECT_TRUE(ropes().empty());
 }
 
+TEST_F(Skills, NoRopeFliesForAVictimThatHasGone) {
+    const Node player = CreatePlayer(2), victim = CreateDummy({0, 0, 5})->node;
+    player->name = "hand";
+    Factory_Skill::CreateSkill(9, *player);
+    Run(0.2f);
+    const std::size_t before = player->Children().size();
+    engine::Destroy(victim);
+    Run(0.4f);
+    ASSERT_TRUE(player->Get<Skill_Base>());
+    EXPECT_EQ(player->Children().size(), before);
+}
+
 TEST_F(Skills, ReachIsASectorAndWhatIsNearBy) {
     const Node player = CreatePlayer(1);
     const Ref<Dummy> dummy = CreateDummy({});

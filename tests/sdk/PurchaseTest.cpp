@@ -137,6 +137,13 @@ protected:
         waitpid(process, &status, 0);
         return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
     }
+    /// What the player of a new client is told, and nothing else.
+    static auto Hears(const char* told) {
+        return [told](Client& client) {
+            client.Run(1);
+            return client.player->told == told ? 0 : 1;
+        };
+    }
     /// As if it was so much later.
     void Wait(int hours) const {
         engine::Preferences::Open(folder / "client");
@@ -272,10 +279,10 @@ TEST_F(PurchaseTest, KeepsOtherAvatarsFromTheProductForADayAtMost) {
     };
     EXPECT_EQ(InAClient("0", leaveAtThePage), 0);
     Wait(23);
-    EXPECT_EQ(InAClient("0", hears("PurchaseSuccess ")), 0);
-    EXPECT_EQ(InAClient("0", hears("PurchaseOfOther "), 1), 0);
+    EXPECT_EQ(InAClient("0", Hears("PurchaseSuccess ")), 0);
+    EXPECT_EQ(InAClient("0", Hears("PurchaseOfOther "), 1), 0);
     Wait(2);
-    EXPECT_EQ(InAClient("0", hears("PurchaseSuccess "), 1), 0) << "the later purchase has renewed it";
+    EXPECT_EQ(InAClient("0", Hears("PurchaseSuccess "), 1), 0) << "the later purchase has renewed it";
 }
 
 TEST_F(PurchaseTest, ThatWentWellAtAChannelLeavesNoDoubtAboutTheNext) {
@@ -315,15 +322,9 @@ TEST_F(PurchaseTest, AtAChannelIsToldOnceAfterARestart) {
         client.Run(5);
         return 1;
     };
-    const auto hears = [](const char* told) {
-        return [told](Client& client) {
-            client.Run(1);
-            return client.player->told == told ? 0 : 1;
-        };
-    };
     EXPECT_EQ(InAClient("2", leaveAtThePage), 0);
-    EXPECT_EQ(InAClient("2", hears("PurchaseSuccess ")), 0);
-    EXPECT_EQ(InAClient("2", hears("")), 0);
+    EXPECT_EQ(InAClient("2", Hears("PurchaseSuccess ")), 0);
+    EXPECT_EQ(InAClient("2", Hears("")), 0);
 }
 
 TEST_F(PurchaseTest, OfASecondCardWaitsForTheEndOfTheFirst) {
@@ -339,12 +340,8 @@ TEST_F(PurchaseTest, OfASecondCardWaitsForTheEndOfTheFirst) {
         }
         return 0;
     };
-    const auto hearsOfTheOther = [](Client& client) {
-        client.Run(1);
-        return client.player->told == "PurchaseSuccess " ? 0 : 1;
-    };
     EXPECT_EQ(InAClient("0", buy), 0);
-    EXPECT_EQ(InAClient("0", hearsOfTheOther), 0);
+    EXPECT_EQ(InAClient("0", Hears("PurchaseSuccess ")), 0);
 }
 
 TEST_F(PurchaseTest, EndsWithAWordWhenTheServerHasKnownNothingOfItForAWeek) {
@@ -355,12 +352,6 @@ TEST_F(PurchaseTest, EndsWithAWordWhenTheServerHasKnownNothingOfItForAWeek) {
         client.Until([&] { return !client.player->told.empty(); });
         return client.player->told == "PurchasePaid " ? 0 : 1;
     };
-    const auto hears = [](const char* told) {
-        return [told](Client& client) {
-            client.Run(1);
-            return client.player->told == told ? 0 : 1;
-        };
-    };
     EXPECT_EQ(InAClient("0", buy), 0);
     for (const std::set<std::int64_t>& days : {std::set<std::int64_t>{1, 2, 3, 4, 5}, {1, 2, 3, 4, 5, 6}}) {
         engine::Preferences::Open(folder / "client");
@@ -368,9 +359,9 @@ TEST_F(PurchaseTest, EndsWithAWordWhenTheServerHasKnownNothingOfItForAWeek) {
         ASSERT_EQ(changed.receipts.size(), 1u);
         changed.receipts.front().refusals = days;
         ASSERT_TRUE(records.Replace(changed));
-        EXPECT_EQ(InAClient("0", hears(days.size() < 6 ? "PurchasePaid " : "PurchaseUnknown ")), 0);
+        EXPECT_EQ(InAClient("0", Hears(days.size() < 6 ? "PurchasePaid " : "PurchaseUnknown ")), 0);
     }
-    EXPECT_EQ(InAClient("0", hears("")), 0);
+    EXPECT_EQ(InAClient("0", Hears("")), 0);
 }
 
 TEST_F(PurchaseTest, IsToldToWhoeverLostTheConnectionMeanwhile) {

@@ -7,6 +7,8 @@
 #include <map>
 
 #include "LocalServer.h"
+#include "core/ApiDateTime.h"
+#include "engine/ReplaceFile.h"
 #include "net/Frame.h"
 #include "net/WebSocketClient.h"
 #include "protocol/Codec.h"
@@ -96,6 +98,11 @@ class LocalServerTest : public testing::Test {
 protected:
     LocalServerTest() { std::filesystem::remove_all(folder); }
     ~LocalServerTest() override { std::filesystem::remove_all(folder); }
+
+    /// From now on the server's clock is so far ahead.
+    void JumpAhead(std::int64_t seconds) const {
+        engine::ReplaceFile(folder / "clock.txt", std::to_string(ApiDateTime::LocalZone() + seconds));
+    }
 
     const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "server-test";
 };

@@ -1,5 +1,4 @@
 // What the local server gives for other money, and how often.
-#include "core/ApiDateTime.h"
 #include "server/RulesTest.h"
 
 namespace {
@@ -63,7 +62,7 @@ TEST_F(Exchanges, TheMineIsForVipsAndOpensAFewTimesADay) {
     EXPECT_EQ(open(), OpenSuccess);
     EXPECT_EQ(open(), LowVip);
     EXPECT_TRUE((Told() == Purse{999999, 200, 0}));
-    std::ofstream(folder / "clock.txt") << ApiDateTime::LocalZone() + 86400;
+    JumpAhead(ApiDateTime::secondsOfDay);
     Give("Gold 0");  // when that is done, the clock was set, too
     EXPECT_EQ(open(), OpenSuccess);
 }
@@ -73,7 +72,7 @@ TEST_F(Exchanges, WhoeverPlaysOverMidnightIsToldOfTheNewDay) {
     Give("VipLevel 1, ExchargeGoldCount 3, epc 2, bgmc 2, eec 1");
     Told();
     const std::size_t told = caller.Pushed<ParamUpdateList>().size();
-    std::ofstream(folder / "clock.txt") << ApiDateTime::LocalZone() + 86400;
+    JumpAhead(ApiDateTime::secondsOfDay);
     Await<ParamUpdateList>(caller, told + 1);  // without a word from him
     Told();
     EXPECT_EQ(me.GetExchangeCount(), 0);

@@ -1,5 +1,4 @@
 // Levels as the local server opens, counts and rewards them.
-#include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
 #include "server/RulesTest.h"
 
@@ -77,7 +76,7 @@ TEST_F(LevelRules, RunsEndUntilTheNextDayAndMoreCanBeBought) {
     ASSERT_EQ(Enter(wolfKing), "Success");
     End(wolfKing);
     EXPECT_EQ(Enter(wolfKing), "NotEnoughTimes");
-    std::ofstream(folder / "clock.txt") << ApiDateTime::LocalZone() + 86400;
+    JumpAhead(ApiDateTime::secondsOfDay);
     EXPECT_EQ(Enter(wolfKing), "Success");
 }
 

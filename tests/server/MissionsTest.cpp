@@ -3,7 +3,6 @@
 
 #include <fstream>
 
-#include "core/ApiDateTime.h"
 #include "core/GameConfig.h"
 #include "engine/Content.h"
 #include "model/AAvatarClient.h"
@@ -203,7 +202,7 @@ TEST_F(Missions, TenDailyMissionsFollowEachOtherAndTheNextDayBringsMore) {
     EXPECT_NE(Daily(), 0);
     for (int place = 0; place < 10; ++place) EXPECT_TRUE(GiveUp(Daily()));
     EXPECT_EQ(renew(), Renewal::NotEnoughTime) << "once a day without VIP";
-    std::ofstream(folder / "clock.txt") << ApiDateTime::LocalZone() + 24 * 3600;
+    JumpAhead(ApiDateTime::secondsOfDay);
     Me();
     EXPECT_EQ(Me().GetMissionProgress(), 0);
     EXPECT_NE(Daily(), 0);

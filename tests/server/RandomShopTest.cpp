@@ -1,7 +1,6 @@
 // The goods that the local server draws for a player.
 #include <set>
 
-#include "core/ApiDateTime.h"
 #include "data/Shops.h"
 #include "server/RulesTest.h"
 
@@ -61,7 +60,7 @@ TEST_F(RandomShop, NewGoodsComeForDiamondsAndEveryHour) {
 
     buyOne();
     const std::size_t told = caller.Pushed<GCRandomShopListResult>().size();
-    std::ofstream(folder / "clock.txt") << ApiDateTime::LocalZone() + 3601;
+    JumpAhead(3601);
     while (caller.Pushed<GCRandomShopListResult>().size() == told) Caller::Listen();
     EXPECT_EQ(Ids(caller.Pushed<GCRandomShopListResult>().back()), Offered());
     EXPECT_EQ(SoldOut(), 0);

@@ -14,17 +14,13 @@ protected:
         int attack, magic, health, power, reduction;
     };
     Figures Now() {
-        caller.Ask(CGHeartBeatRequestData{});
-        AAvatarClient told;
-        for (const auto& params : caller.Pushed<ParamUpdateList>()) {
-            for (const ParamUpdate& param : params.lParams) told.SetParamValue(param);
-        }
-        return {told.GetGold(),
-                told.GetIntParamValue(PhyAtt),
-                told.GetIntParamValue(SkillAtt),
-                told.GetIntParamValue(Hp),
-                told.GetFightPower(),
-                told.GetIntParamValue(RedDam)};
+        const auto told = Told();
+        return {told->GetGold(),
+                told->GetIntParamValue(PhyAtt),
+                told->GetIntParamValue(SkillAtt),
+                told->GetIntParamValue(Hp),
+                told->GetFightPower(),
+                told->GetIntParamValue(RedDam)};
     }
     std::int64_t LastPiece() {
         caller.Ask(CGHeartBeatRequestData{});

@@ -1,8 +1,5 @@
 // The boot object. This test leaves a program behind that is about to end.
-#include <arpa/inet.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
+#include "OneTextServer.h"
 #include "Stage.h"
 #include "core/Events.h"
 #include "engine/Application.h"
@@ -14,15 +11,10 @@ namespace {
 class Boot : public Stage {};
 
 TEST_F(Boot, ShowsTheLoadingScreenForAsLongAsTheSettingsTake) {
-    // Takes connections, and says nothing.
-    const int mute = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
-    socklen_t length = sizeof address;
-    bind(mute, reinterpret_cast<sockaddr*>(&address), length);
-    listen(mute, 5);
-    getsockname(mute, reinterpret_cast<sockaddr*>(&address), &length);
+    int port = 0;
+    const int mute = ListenOnLoopback(port);  // takes connections, and says nothing
     GameConfig::Set("deploy", "dev");
-    GameConfig::Set("cdn", fmt::format("http://127.0.0.1:{}/", ntohs(address.sin_port)));
+    GameConfig::Set("cdn", fmt::format("http://127.0.0.1:{}/", port));
     world.LoadScene("Boot");
     Run(25);
     EXPECT_TRUE(engine::FindNode("13Loading(Clone)"));

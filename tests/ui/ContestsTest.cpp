@@ -252,7 +252,7 @@ TEST_F(Contests, WhoFellBeforeTheWorldBossWaitsFromTheMomentThatWasTold) {
     Run(0.1f);
     screen->Send("ShowFailUI");
     EXPECT_FALSE(IsShown("UIFail")) << "it is over";
-    ApiDateTime::serverIsAhead = 0;
+    ApiDateTime::serverIsAhead = ApiDateTime::LocalZone();
 }
 
 TEST_F(Contests, WhoStillStandsBeforeTheWorldBossWhenTheTimeIsUpIsTold) {
@@ -297,6 +297,9 @@ TEST_F(Contests, TheTowerOpensAtTheNextFloorAndAddsUpItsLastRewards) {
     EventListener::Instance().DispatchEvent(EventDefs::TowerRefresh);
     Run(0.1f);
     EXPECT_EQ(TextAt("labelPage"), "1/2") << "from the bottom again";
+    Click("toGuajiSceneBtn");
+    EXPECT_FALSE(IsShown("Process3")) << "there is no floor 0";
+    Click("returnBtn");
     me.SetParamValue(TowerCurCount, 6);
     EventListener::Instance().DispatchEvent(EventDefs::TowerRefresh);
     Run(0.1f);

@@ -254,6 +254,29 @@ TEST_F(City, TheTutorialPointsAtATownsmanAsSoonAsHeHasAMarkUntilHeTalks) {
     EXPECT_FALSE(isTold());
 }
 
+TEST_F(City, TheTutorialPointsAtATownsmansFaceUntilHisMarkChanges) {
+    constexpr int secondLesson = 1001;  // the mission's button, then the townsman
+    const Ref<engine::Camera> eye = engine::CreateNode("eye")->Add<engine::Camera>();
+    eye->node.tag = "MainCamera";
+    eye->node.localPosition = {0, 2, -8};
+    const Node elder = Factory_Npc::CreateNpc(1, 101);
+    elder->name = "npc_elder";
+    Run(0.1f);
+    elder->Get<Npc_Task>()->TaskStateUpdate(true, false, true);
+    StaticFuns::StartNewGuide(secondLesson);
+    Run(0.2f);
+    NewGuideMgr::Instance()->ShowGuide();
+    Run(0.2f);
+    const Node finger = engine::FindNode("UIParent/32_Teaching_Point(Clone)");
+    ASSERT_TRUE(finger);
+    const engine::Vector3 mark = elder->Get<Npc_Task>()->Mark()->Position();
+    EXPECT_LT(finger->Position().y, mark.y - 20) << "a tap beside him only leads away from him";
+    EXPECT_NEAR(finger->Position().x, 0, 20);
+    elder->Get<Npc_Task>()->TaskStateUpdate(false, false, false);
+    Run(0.2f);
+    EXPECT_FALSE(NewGuideMgr::Instance()) << "he has been told already, and has something new";
+}
+
 TEST_F(City, ANewLessonClosesWhatLiesOverItsControl) {
     Factory_UI::CreateUI(E_UILEVEL_NORMAL);
     StaticFuns::StartNewGuide(1007);

@@ -67,9 +67,10 @@ void Skill_Gunner_Pull::ThrowRopes() {
     node.Get<EffectPlay_Base>()->EffectPlay(throwing, false);
     const Ref<Node> hand = node.Find("player_02_C_01_skill_c_3");
     for (const Ref<Node>& target : monstersIn) {
+        if (!target) continue;
         const Ref<Node> rope =
             engine::Attach("Prefabs/Effect/monter_jineng/player_02_C_01_skill_c_3_line", hand ? hand : Ref<Node>(node));
-        if (!target || !rope) continue;
+        if (!rope) continue;
         const Ref<PullLine> line = rope->Add<PullLine>();
         line->startPoint = rope;
         line->target = target;

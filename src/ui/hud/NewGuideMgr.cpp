@@ -2,6 +2,7 @@
 
 #include "actors/Action_Base.h"
 #include "actors/Input_Ctr.h"
+#include "actors/NamePlate.h"
 #include "actors/Npc.h"
 #include "core/Factory_UI.h"
 #include "core/typeParser.h"
@@ -57,10 +58,10 @@ Ref<Node> FindTarget(const NewGuideCellData& step, Node& screen) {
 }
 
 /// Whom the step is about; mostly nobody.
-Ref<Npc_Task> FindTownsman(const NewGuideCellData& step) {
+Ref<Node> FindTownsman(const NewGuideCellData& step) {
     const Ref<Data_SceneObjs> scene = step.UITag == E_UIMAINUI ? Data_SceneObjs::Instance() : nullptr;
     for (const Ref<Node>& npc : scene ? scene->GetNpcs() : Data_SceneObjs::Nodes()) {
-        if (npc->name == step.ParentName) return npc->Get<Npc_Task>();
+        if (npc->name == step.ParentName) return npc;
     }
     return {};
 }
@@ -131,15 +132,14 @@ void NewGuideMgr::ShowGuide() {
     const Ref<Node> place = Steps().empty() ? nullptr : Factory_UI::GetUI(Steps().front().UITag);
     if (!place) return End();
     const NewGuideCellData step = Steps().front();
-    const Ref<Npc_Task> townsman = FindTownsman(step);
-    isAboutTownsman = bool(townsman);
-    target = townsman ? townsman->Mark() : FindTarget(step, *place);
+    townsman = FindTownsman(step);
+    target = townsman ? townsman->Get<Npc_Task>()->Mark() : FindTarget(step, *place);
     // The outfits come one after the other.
-    isWaiting = !target && (isAboutTownsman || step.UITag == E_UISUIT);
+    isWaiting = !target && (townsman || step.UITag == E_UISUIT);
     if (isWaiting) return;
     const bool isInCity = !IsInFight();
     screen = step.UITag;
-    if (isInCity && !isAboutTownsman) CloseOtherScreens();
+    if (isInCity && !townsman) CloseOtherScreens();
     const Ref<UI_HidebyZ> hidden = target ? target->Get<UI_HidebyZ>() : nullptr;
     if (hidden && NewGuide_Fly::Start(target, step.FlyAni, isInCity)) {
         target = nullptr;
@@ -151,9 +151,10 @@ void NewGuideMgr::ShowGuide() {
     Steps().pop_front();
     if (const Ref<Node> player = StaticFuns::GetSelfObject()) player->Send("StopMove");
     if (target) Point(step);
+    if (townsman) mark = target->Get<UISprite>()->spriteName;
     if (step.Des != "-1") ShowText(step);
     if (!target && !text) return ShowGuide();
-    isWaiting = isAboutTownsman && !Steps().empty();  // he may talk to the player
+    isWaiting = townsman && !Steps().empty();  // he may talk to the player
 }
 
 void NewGuideMgr::Point(const NewGuideCellData& step) {
@@ -168,7 +169,7 @@ void NewGuideMgr::Point(const NewGuideCellData& step) {
     const Ref<Node> finger = parts.Find("Finger");
     finger->localPosition = ReadVector(step.LocalPos);
     finger->localRotation = engine::Quaternion::Euler(ReadVector(step.Angle));
-    if (IsInFight() || isAboutTownsman) return;
+    if (IsInFight() || townsman) return;
     front = target->Add<UIPanel>();
     parts.Show("BackGroundFull");
     parts.Find("BackGroundFull")->Add<UIButtonMessage>()->message = ClickBinding(*this, &NewGuideMgr::OnTapBeside);
@@ -194,10 +195,12 @@ void NewGuideMgr::ShowText(const NewGuideCellData& step) {
     }
 }
 
+bool NewGuideMgr::HasOtherMark() const { return townsman && target->Get<UISprite>()->spriteName != mark; }
+
 void NewGuideMgr::PerFrame() {
     const bool isFightOver = screen == E_UIFIGHTUI && Factory_UI::GetUI(E_UILEVELPOINTS);
-    if (pointer && (isFightOver || !(target && target->IsActiveInScene()))) return End();
-    if (isAboutTownsman && pointer) {
+    if (pointer && (isFightOver || !(target && target->IsActiveInScene()) || HasOtherMark())) return End();
+    if (townsman && pointer) {
         const bool isSeen = OtherScreens().empty();
         pointer->SetActive(isSeen);
         if (text) text->SetActive(isSeen);
@@ -215,7 +218,8 @@ void NewGuideMgr::PerFrame() {
 /// The pointer goes along with its control. Whatever opens orders all panels anew.
 void NewGuideMgr::LateFrame() {
     if (!pointer || !target) return;
-    pointer->SetPosition(target->Position());
+    // His mark may stand far above him, and whoever taps there walks off.
+    pointer->SetPosition(townsman ? NamePlate::PlaceOfFace(townsman) : target->Position());
     const Cell parts(*pointer);
     pointer->Get<UIPanel>()->depth = darkDepth;
     if (front) front->depth = targetDepth;

@@ -52,11 +52,14 @@ private:
     void ToNext();
     void OnTapBeside();
     void EndStep();
+    /// What he was to hear there is said, in whatever way.
+    bool HasOtherMark() const;
 
     bool isWaiting = false;  // for the next step's screen
-    bool isAboutTownsman = false;
     int screen = 0;  // of this step
     int tapsBeside = 0;
+    engine::Ref<engine::Node> townsman;  // whom this step is about
+    std::string mark;                    // which he had over his head then
     engine::Ref<engine::Node> target, pointer, text;
     engine::Ref<UIButtonMessage> press;
     engine::Ref<class UIPanel> front;  // lifts the control above the dark

@@ -182,7 +182,9 @@ void UI_Emocheng::ShowProgress() {
     auto floor = sweep.dCountsItemNums.rbegin();
     for (int line = lines; line > 0; --line) {
         const Cell row(*Find(fmt::format("Process{}", line)));
-        const bool isThere = floor != sweep.dCountsItemNums.rend();
+        const int number = Me().GetCurTowerCount() - lines + line;
+        // Whoever climbs from the bottom again has swept none of these.
+        const bool isThere = floor != sweep.dCountsItemNums.rend() && number > 0;
         row.Root().SetActive(isThere);
         if (!isThere) continue;
         std::string items;
@@ -190,7 +192,6 @@ void UI_Emocheng::ShowProgress() {
             const AContentBase* const item = FindItem(id);
             if (item && count > 0) items += fmt::format("{}x{}    ", item->m_sName, count);
         }
-        const int number = Me().GetCurTowerCount() - lines + line;
         row.SetText("Line", TemplateLocalText::Format("emochengRushReward", number, items));
     }
     constexpr std::pair<const char*, int> totals[] = {{"labelRewardGold", InitValueDefs::id_gold},

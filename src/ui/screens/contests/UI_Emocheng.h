@@ -1,6 +1,8 @@
 // The endless tower: its floors, how far up the player is, and the sweep of those that he has won before.
 #pragma once
 
+#include <limits>
+
 #include "ui/framework/UI_Base.h"
 
 class UI_Emocheng : public UI_Base {

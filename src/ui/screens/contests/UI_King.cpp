@@ -51,6 +51,7 @@ void UI_King::FirstFrame() {
 
 void UI_King::AskForContest() { AskAgainUnless(AClientApis::KingGameRequest(), &UI_King::AskForContest); }
 
+/// Under a name of its own, since whoever asks cancels what was to ask later.
 void UI_King::FollowRounds() { AskForContest(); }
 
 void UI_King::OnKingResult(const GCKingGameResult& contest) {

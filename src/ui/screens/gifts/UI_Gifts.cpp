@@ -11,7 +11,7 @@ namespace {
 constexpr struct {
     const char* button;
     BtnStateType badge;
-} tabs[] = {{"Button01_shouchong", BtnStateType::FirstRecharge},
+} giftTabs[] = {{"Button01_shouchong", BtnStateType::FirstRecharge},
             {"Button02_choujiang", BtnStateType::PayLottle},
             {"Button03_yueka", BtnStateType::PayCoupon},
             {"Button07_leiji", BtnStateType::PayPlusReward}};
@@ -22,11 +22,11 @@ void UI_Gifts::Declare(engine::Declaration& declare) { declare.Answer("defaultIn
 
 void UI_Gifts::FirstFrame() {
     UI_GiftHub::FirstFrame();
-    for (const auto& [button, badge] : tabs) AddBadge(button, badge);
+    for (const auto& [button, badge] : giftTabs) AddBadge(button, badge);
     Find("FirstGift")->Add<UI_FirstGift>();
     Find("Lottery")->Add<UI_Paylottery>();
     Find("MonthCards")->Add<UI_PayCoupon>();
     Find("Recharge")->Add<UI_PayPlusReward>();
-    if (tab < 0 || tab >= int(std::size(tabs))) tab = 0;
-    Find<UIToggle>(tabs[tab].button)->SetValue(true);
+    if (tab < 0 || tab >= int(std::size(giftTabs))) tab = 0;
+    Find<UIToggle>(giftTabs[tab].button)->SetValue(true);
 }

@@ -20,9 +20,9 @@ struct WelfareTab {
     BtnStateType badge;
 };
 constexpr WelfareTab welfareTabs[] = {{"Button05_zaixian", BtnStateType::OnlineReward},
-                            {"Button04_jihuoma", BtnStateType::ActivityCode},
-                            {"Button03_qiandao", BtnStateType::DailyCheck},
-                            {"Button03_7days", BtnStateType::DailySign7}};
+                                      {"Button04_jihuoma", BtnStateType::ActivityCode},
+                                      {"Button03_qiandao", BtnStateType::DailyCheck},
+                                      {"Button03_7days", BtnStateType::DailySign7}};
 
 }  // namespace
 

@@ -17,7 +17,7 @@ struct TabInfo {
     const char *button, *panel;
     const char* mark;  // the key of what its rows say while something can be done
 };
-constexpr TabInfo tabs[] = {{"01Table_qianghua", "Tab01_qianghua", "canUpgrade"},
+constexpr TabInfo refineryTabs[] = {{"01Table_qianghua", "Tab01_qianghua", "canUpgrade"},
                             {"02Table_xiangqian", "Tab02_xiangqian", "canEmbed"},
                             {"03Table_diaoke", "Tab03_diaoke", "canSculpture"}};
 
@@ -37,7 +37,7 @@ void UI_Refinery::FirstFrame() {
     Find("Tab02_xiangqian")->Add<UI_Refinery_Embed_Ctr>();
     Find("Tab03_diaoke")->Add<UI_Refinery_Sculpture_Ctr>();
     for (const ERefinery tab : {ERefinery::Strenghthen, ERefinery::Embed, ERefinery::Sculpture}) {
-        OnClick(tabs[int(tab)].button, &UI_Refinery::OpenTab, tab);
+        OnClick(refineryTabs[int(tab)].button, &UI_Refinery::OpenTab, tab);
     }
     Listen(EventDefs::EquipStrengthenEvent, &UI_Refinery::OnStrengBack);
     Listen(EventDefs::EmbedEvent, &UI_Refinery::Refresh);
@@ -49,7 +49,7 @@ void UI_Refinery::FirstFrame() {
     Refresh();
 }
 
-UI_Refinery_Base& UI_Refinery::Tab() const { return *Find<UI_Refinery_Base>(tabs[int(eRefinery)].panel); }
+UI_Refinery_Base& UI_Refinery::Tab() const { return *Find<UI_Refinery_Base>(refineryTabs[int(eRefinery)].panel); }
 
 void UI_Refinery::OpenTab(ERefinery tab) {
     eRefinery = tab;
@@ -80,7 +80,7 @@ void UI_Refinery::ShowPiece(const Cell& row, const AEquip& equip) {
                                 : "");
     row.Find<UILabel>("Eq_level")->color = color;
     const bool canGrow = Tab().CanGrow(equip);
-    row.SetText("Eq_can", canGrow ? GetText(tabs[int(eRefinery)].mark) : "");
+    row.SetText("Eq_can", canGrow ? GetText(refineryTabs[int(eRefinery)].mark) : "");
     row.Show("Sprite", canGrow);
     row.Root().name = std::to_string(equip.equipContent()->m_iContentID);
     row.SetChosen(selectedEquip && selectedEquip->m_iItemID() == equip.m_iItemID());

@@ -39,11 +39,11 @@ const MoreRuns* MoreOf(const LevelAStruct& level) {
     return found == std::end(moreRuns) ? nullptr : found;
 }
 
-/// What the player has chosen last, by the kind of the screen, and the mission that he followed then.
+/// What the player has chosen last, and the mission that he followed then.
 struct LastChoice {
     int level = 0, mission = 0;
 };
-std::map<int, LastChoice> lastChoices;
+std::map<std::pair<std::int64_t, int>, LastChoice> lastChoices;  // by avatar, and by the kind of the screen
 
 int FollowedMission() {
     const std::shared_ptr<AMission>& mission = DataManager::CurTask();
@@ -79,12 +79,12 @@ bool UI_LevelChoice::IsWanted(const LevelAStruct& level) {
 }
 
 void UI_LevelChoice::ChooseToStay(int levelID) {
-    lastChoices[UITage] = {levelID, FollowedMission()};
+    lastChoices[{Me().AvatarID, UITage}] = {levelID, FollowedMission()};
     Choose(levelID);
 }
 
 int UI_LevelChoice::LastChosen() const {
-    const LastChoice last = ValueIn(lastChoices, UITage);
+    const LastChoice last = ValueIn(lastChoices, {Me().AvatarID, UITage});
     return last.mission == FollowedMission() ? last.level : 0;
 }
 

@@ -25,7 +25,7 @@ namespace {
 
 constexpr int opponents = 4;
 
-AArenaManagerClient& Arena() { return AArenaManagerClient::Instance(); }
+AArenaManagerClient& ArenaManager() { return AArenaManagerClient::Instance(); }
 
 /// "Rank: 12"
 template <class Value>
@@ -66,19 +66,19 @@ void UI_Arena::ShowMe() {
     for (const char* const rank : {"Label_paihang", "Label_JiangliRank"}) {
         SetText(rank, Named("paiming", Me().GetIntParamValue(ParamNameDefs::ArenaRank)));
     }
-    SetText("Label_tili", Named("shengyutiaozhancishu", Arena().GetValidChallengeNum()));
+    SetText("Label_tili", Named("shengyutiaozhancishu", ArenaManager().GetValidChallengeNum()));
     ShowPrice(*this, "TimeCost", {int(EMoneyType::Diamond), InitValueDefs::ARENA_BUY_ARENACOOLDOWN_COST});
 }
 
 void UI_Arena::TimeUpdate() {
-    const int left = std::max(Arena().GetColdTimeSeconds(), 0);
+    const int left = std::max(ArenaManager().GetColdTimeSeconds(), 0);
     for (const char* const part : {"Buttons_LeftTime", "Label_time", "SpriteSpeed"}) Show(part, left > 0);
     SetText("Label_time", Named("julixiacitiaozhanshijian", Utils_MoneyFormate::GetFormatedTimeValue(left, true)));
 }
 
 void UI_Arena::Refresh() {
     using Opponent = SelectArenaResult::ArenaRankInfo;
-    FillList("Playerlist", Arena().avatarList, [this](const Cell& row, const Opponent& each) {
+    FillList("Playerlist", ArenaManager().avatarList, [this](const Cell& row, const Opponent& each) {
         row.SetText("Label_cell_name", PlainText(each.sNickName));
         row.SetText("Label_cell_level", LevelMark(each.iAvatarLvl));
         row.SetText("Label_cell_paiming", fmt::format("{}{}{}", GetText("di"), each.iRank, GetText("ming")));

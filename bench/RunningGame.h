@@ -12,7 +12,6 @@
 #include "engine/Canvas.h"
 #include "engine/Content.h"
 #include "engine/Layers.h"
-#include "engine/ScenePainter.h"
 #include "engine/World.h"
 #include "scene/Data_SceneObjs.h"
 #include "startup/Startup.h"
@@ -27,8 +26,7 @@ constexpr ENUM_UI dailyScreens[] = {E_UIBAG,  E_UIRole, E_UISKILL,   E_UIREFINER
 /// The whole picture of what the last frame has left.
 inline void DrawGame(engine::Canvas& canvas) {
     canvas.Clear({});
-    engine::PaintScene(canvas, *engine::MainCamera());
-    UICamera::ForLayer(engine::Layer("GUI"))->Draw(canvas);
+    UICamera::DrawAll(canvas);
     canvas.Present();
 }
 

@@ -56,6 +56,9 @@ public:
     }
     /// That he is in, or nothing.
     static Battle* Of(std::int64_t avatarID);
+    /// How long somebody who looks for opponents waits before the server's own players take their places. Friends don't
+    /// tap at the same moment.
+    static std::chrono::seconds Patience() { return std::chrono::seconds(Player::All().size() > 1 ? 8 : 3); }
     /// His client couldn't follow him into another fight.
     static bool IsBusy(const Player& player);
     /// Back to the city, if he is in one; or out of the world with it.

@@ -52,6 +52,26 @@ bool IsInCity(std::initializer_list<float> place) {
     return std::ranges::all_of(place, [](float each) { return std::abs(each) <= farthestPlace; });
 }
 
+/// Where he was last. Whoever comes for the first time, or finds another one in his place at the entrance, stands
+/// beside those who are there.
+engine::Vector3 PlaceOf(const Player& player, engine::Vector3 last) {
+    constexpr float apart = 1.5f;
+    const auto isFree = [&](engine::Vector3 place) {
+        return std::ranges::none_of(Player::All(), [&](const auto& each) {
+            const Player& other = *each.second;
+            const AMapData& at = other.avatar.mapData;
+            return &other != &player && IsThere(other) && Distance({at.x, place.y, at.z}, place) < apart / 2;
+        });
+    };
+    const bool isAtEntrance = last == engine::Vector3() || Distance(last, cityEntrance) <= 2 * apart;
+    if (!isAtEntrance || (last != engine::Vector3() && isFree(last))) return last;
+    for (const float side : {0.f, 1.f, -1.f, 2.f, -2.f}) {
+        const engine::Vector3 place = cityEntrance + engine::Vector3{side * apart, 0, 0};
+        if (isFree(place)) return place;
+    }
+    return cityEntrance;
+}
+
 void TellOthers(const GCMoveResultData& move) {
     for (const auto& [id, player] : Player::All()) {
         if (id != move.movingAvatar->avatarID && IsThere(*player)) player->Push(move);
@@ -121,7 +141,7 @@ void City::Enter(Player& player) {
     Avatar& avatar = player.avatar;
     const engine::Vector3 last{avatar.GetFloatParamValue(SavedX), avatar.GetFloatParamValue(SavedY),
                                avatar.GetFloatParamValue(SavedZ)};
-    avatar.mapData.Move(cityMap, last == engine::Vector3() ? cityEntrance : last, {});
+    avatar.mapData.Move(cityMap, PlaceOf(player, last), {});
     const Person person = City::ToPerson(avatar);
     GCMoveResultData arrival{.bIn = true, .mapID = cityMap, .movingAvatar = person};
     for (const ANpcData* const npc : ANpcDataLoader::Instance().GetNpcsInCity(cityMap)) {

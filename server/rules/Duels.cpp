@@ -306,11 +306,10 @@ GCResponseInviteResult Duels::Answer(Player& player, const CGResponseInviteReque
 }
 
 void Duels::Tick() {
-    constexpr std::int64_t patience = 3;  // seconds
     if (Trouble::Is("company")) return;
     for (const auto& [id, since] : std::map(waiting)) {
         Player* const player = Player::Find(id);
-        if (player && Now() < since + patience) continue;
+        if (player && Now() < since + Battle::Patience().count()) continue;
         waiting.erase(id);
         if (!player) continue;
         const People::Person stranger = StrangerFor(player->avatar);

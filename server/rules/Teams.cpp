@@ -301,8 +301,12 @@ const Rules teamsRules{TeamList,    CreateTeam,   JoinTeam,     QuitTeam,      D
 
 bool Teams::Tell(const GCChatResultData& line) {
     const Team* const team = TeamOf(line.avatarID);
-    if (team) TellAll(*team, line, line.avatarID);
-    return team;
+    if (!team) return false;
+    for (Player* const mate : PlayersOf(*team)) {
+        const bool isSpeaker = mate->avatar.AvatarID == line.avatarID;
+        if (!isSpeaker && !Friends::HasBlocked(mate->avatar, line.avatarID)) mate->Push(line);
+    }
+    return true;
 }
 
 void Teams::Invite(Player& player, const Avatar& companion, int levelID) {

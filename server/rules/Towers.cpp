@@ -53,9 +53,7 @@ public:
 
     template <class Who>
     void Join(Who& who, int camp) {
-        constexpr float apart = 3;
-        const auto mates = std::ranges::count(fighters, camp, &Fighter::camp);
-        const Fighter& fighter = Enter(who, HomeOf(camp) + Vector3{0, 0, apart * float(mates - 1)}, camp);
+        const Fighter& fighter = Enter(who, HomeOf(camp, fighters.end()), camp);
         scores[camp].push_back({.avatarID = fighter.ID()});
     }
 
@@ -162,7 +160,12 @@ protected:
     }
 
 private:
-    static Vector3 HomeOf(int camp) { return OnSide(camp, home); }
+    /// Beside his mates who came before him.
+    Vector3 HomeOf(int camp, std::list<Fighter>::const_iterator who) const {
+        constexpr float apart = 3;
+        const auto mates = std::count_if(fighters.begin(), who, [&](const Fighter& each) { return each.camp == camp; });
+        return OnSide(camp, home) + Vector3{0, 0, apart * float(mates - 1)};
+    }
 
     /// The only one of the camp that can be hurt; nothing when all have fallen.
     const Tower* NextOf(int camp) const {
@@ -185,7 +188,7 @@ private:
 
     void Revive(Fighter& fighter) {
         fighter.life = fighter.avatar->GetHp();
-        fighter.StandAt(HomeOf(fighter.camp));
+        fighter.StandAt(HomeOf(fighter.camp, std::ranges::find(fighters, fighter.ID(), &Fighter::ID)));
         fighter.safeUntil = Clock::now() + 3s;
         TellAll(GCPvpTowerAvatarRevive{fighter.ID(), fighter.life, fighter.place.x, fighter.place.y, fighter.place.z});
     }
@@ -362,7 +365,6 @@ bool Towers::Pick(const Player& player, std::int64_t dropID) {
 }
 
 void Towers::Tick() {
-    constexpr auto patience = 3s;
     const auto isAway = [](std::int64_t id) {
         const Player* const player = Player::Find(id);
         return !player || Battle::IsBusy(*player);
@@ -373,7 +375,7 @@ void Towers::Tick() {
                       [&](const Camps::Member& each) { return each.isPlayer && isAway(each.avatar->AvatarID); });
     }
     const bool areEnough = queue.size() >= (Trouble::Is("company") ? 2 : 1);
-    if (queue.size() >= 2 * campSize || (areEnough && Clock::now() >= queueSince + patience)) MakeCamps();
+    if (queue.size() >= 2 * campSize || (areEnough && Clock::now() >= queueSince + Battle::Patience())) MakeCamps();
     if (!soon.empty() && Clock::now() >= soon.front().begin) {
         const Camps camps = std::exchange(soon.front(), {});
         soon.erase(soon.begin());

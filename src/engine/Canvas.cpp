@@ -12,6 +12,7 @@
 #include "engine/LetterSheet.h"
 #include "engine/Log.h"
 #include "engine/OpenGl.h"
+#include "engine/Presenter.h"
 #include "engine/SolidBatch.h"
 #include "engine/Window.h"
 
@@ -136,7 +137,7 @@ struct Canvas::Parts {
     Window* const window;
     const GlContext context;
     const GLuint program = MakeProgram(forCorners, forPixels);
-    GLuint array = 0, buffer = 0;
+    GLuint array = 0, buffer = 0, exact = 0;
     LetterSheet letters;
     std::unordered_map<std::string, GLuint> pictures;
     SolidBatch solids;
@@ -144,9 +145,12 @@ struct Canvas::Parts {
     int width, height;
     const int samples = IsDrawnByProcessor() ? 0 : 4;  // for each pixel, to smooth the edges
     std::optional<Target> fine, whole;                 // as it is drawn; with the samples of a pixel as one, if any
+    std::optional<Target> shown;                       // what the presenter has
+    std::optional<Presenter> presenter;                // for want of a graphics card, or of a window
 
     std::vector<Vertex> vertices;  // of triangles that wait
     GLuint texture = 0;            // theirs
+    bool isSkewed = false;         // so their letters don't lie on whole pixels
     Vector2 turnCenter;
     float sine = 0, cosine = 1;
 
@@ -154,6 +158,9 @@ struct Canvas::Parts {
         : window(window), context(window ? window->Handle() : nullptr), width(width), height(height) {
         glGenVertexArrays(1, &array);
         glGenBuffers(1, &buffer);
+        glGenSamplers(1, &exact);
+        glSamplerParameteri(exact, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+        glSamplerParameteri(exact, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
         glBindVertexArray(array);
         glBindBuffer(GL_ARRAY_BUFFER, buffer);
         const auto use = [](GLuint part, GLint count, GLenum type, std::size_t place) {
@@ -166,9 +173,12 @@ struct Canvas::Parts {
         use(2, 4, GL_FLOAT, offsetof(Vertex, half));
         use(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
         glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        if (IsDrawnByProcessor() || !window) presenter.emplace(window ? window->Handle() : nullptr);
+        if (presenter && !presenter->IsAble()) presenter.reset();
     }
     ~Parts() {
         for (const auto& [path, picture] : pictures) glDeleteTextures(1, &picture);
+        glDeleteSamplers(1, &exact);
         glDeleteBuffers(1, &buffer);
         glDeleteVertexArrays(1, &array);
         glDeleteProgram(program);
@@ -183,8 +193,35 @@ struct Canvas::Parts {
         glBindVertexArray(array);
         glBindBuffer(GL_ARRAY_BUFFER, buffer);
         glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(Vertex)), vertices.data(), GL_STREAM_DRAW);
+        // On whole pixels nothing is gained by mixing four of them.
+        const bool isExact = texture == letters.Texture() && !isSkewed;
+        glBindSampler(0, isExact ? exact : 0);
         glDrawArrays(GL_TRIANGLES, 0, GLsizei(vertices.size()));
+        glBindSampler(0, 0);
         vertices.clear();
+    }
+
+    void Resize(int newWidth, int newHeight) {
+        width = newWidth, height = newHeight;
+        if (presenter) presenter->Wait();
+        fine.reset();
+        if (samples > 0) whole.emplace(width, height, 0, false);
+        if (presenter) shown.emplace(width, height, 0, false);
+        fine.emplace(width, height, samples, true);
+    }
+
+    void Present() {
+        Finish();
+        if (presenter) {
+            presenter->Show(fine->colors, width, height);
+            std::swap(fine->colors, shown->colors);
+            glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, fine->colors);
+            return;
+        }
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        SDL_GL_SwapWindow(window->Handle());
+        glBindFramebuffer(GL_FRAMEBUFFER, fine->frame);
     }
 
     /// Makes one pixel of its samples, to be read.
@@ -283,12 +320,7 @@ Vector2 Canvas::Size() const {
 void Canvas::Clear(Color color) {
     const Vector2 size = Size();
     const int width = int(size.x), height = int(size.y);
-    if (!parts->fine || parts->width != width || parts->height != height) {
-        parts->width = width, parts->height = height;
-        parts->fine.reset();
-        if (parts->samples > 0) parts->whole.emplace(width, height, 0, false);
-        parts->fine.emplace(width, height, parts->samples, true);
-    }
+    if (!parts->fine || parts->width != width || parts->height != height) parts->Resize(width, height);
     // Nothing is left of a picture that broke off.
     parts->vertices.clear();
     EndTurn();
@@ -353,7 +385,10 @@ void Canvas::Triangle(Corner a, Corner b, Corner c) {
 }
 
 void Canvas::Text(Vector2 leftBottom, std::string_view text, int size, Color top, Color bottom, TextStyle style) {
+    const bool isSkewed = style.isItalic || parts->sine != 0;
     parts->Use(parts->letters.Texture());
+    if (parts->isSkewed != isSkewed) parts->Flush();
+    parts->isSkewed = isSkewed;
     // Whole pixels keep the letters sharp.
     Vector2 pen{std::round(leftBottom.x), std::round(leftBottom.y)};
     const float line = LineHeight(size);
@@ -398,15 +433,7 @@ SolidBatch& Canvas::Solids() {
     return parts->solids;
 }
 
-void Canvas::Present() {
-    parts->Finish();
-    if (!parts->window) return glFinish();
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    const int width = parts->width, height = parts->height;
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    SDL_GL_SwapWindow(parts->window->Handle());
-    glBindFramebuffer(GL_FRAMEBUFFER, parts->fine->frame);
-}
+void Canvas::Present() { parts->Present(); }
 
 bool Canvas::SavePicture(const std::filesystem::path& file) {
     parts->Finish();

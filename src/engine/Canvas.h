@@ -60,8 +60,8 @@ public:
     /// The picture in content/PATH, stretched; false when there is none.
     bool Picture(Rect place, const std::string& path, Color tint);
 
-    /// Another picture, as wide and high as the place asks for. `paint` draws it with Solids() when the first such place
-    /// needs it, as large as it is told; from then on it is kept under that name.
+    /// Another picture, as wide and high as the place asks for. `paint` draws it with Solids() when the first such
+    /// place needs it, as large as it is told; from then on it is kept under that name.
     void Painted(Rect place, const std::string& name, Color tint,
                  const std::function<void(Canvas& canvas, Vector2 size)>& paint);
 

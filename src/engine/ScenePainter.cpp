@@ -202,9 +202,10 @@ SolidBatch::View ViewOf(const Camera& camera, Vector2 size, const std::vector<Re
 
 }  // namespace
 
-void PaintScene(Canvas& canvas, const Camera& camera) {
+void PaintScene(Canvas& canvas, const Camera& camera, Rect hidden) {
     const auto isSeen = [&](const Component& part) { return camera.cullingMask >> part.node.layer & 1; };
-    const SolidBatch::View view = ViewOf(camera, canvas.Size(), ActiveLights(), ActiveDaylights());
+    SolidBatch::View view = ViewOf(camera, canvas.Size(), ActiveLights(), ActiveDaylights());
+    view.hidden = hidden;
     SolidBatch& batch = canvas.Solids();
     batch.Begin(view);
     Painter painter(batch, view);

@@ -11,8 +11,8 @@
 
 namespace engine {
 
-/// The whole scene, as that camera sees it.
-void PaintScene(Canvas& canvas, const Camera& camera);
+/// The whole scene, as that camera sees it; without what will be hidden, in pixels of the canvas.
+void PaintScene(Canvas& canvas, const Camera& camera, Rect hidden = {});
 
 /// A scene that is only a template, into a picture of that size.
 void PaintPlace(Canvas& canvas, const Node& place, const Camera& camera, Vector2 size);

@@ -31,6 +31,7 @@ flat out vec4 surface;
 flat out vec3 inShade;  // the light that comes from everywhere
 flat out float facing;  // the sun, 0 to 1
 flat out uint lampsHere;
+flat out vec3 besideShadow;  // what lies in the sun throws no shadow on itself
 out vec3 world, shadowPlace;
 void main() {
     world = origin + x * place.x + y * place.y + z * place.z;
@@ -45,13 +46,15 @@ void main() {
     facing = warmth * share * (1.0 - glow);
     lampsHere = lamps;
     gl_Position = toPicture * vec4(world, 1);
-    shadowPlace = (toShadow * vec4(world + up * 0.05, 1)).xyz * 0.5 + 0.5;
+    shadowPlace = (toShadow * vec4(world, 1)).xyz * 0.5 + 0.5;
+    besideShadow = mat3(toShadow) * up * 0.025;
 })";
 constexpr char litPixels[] = R"(
 flat in vec4 surface;
 flat in vec3 inShade;
 flat in float facing;
 flat in uint lampsHere;
+flat in vec3 besideShadow;
 in vec3 world, shadowPlace;
 uniform sampler2DShadow shadows;
 uniform vec4 lampPlaces[32];  // and how far they reach
@@ -60,7 +63,8 @@ uniform vec3 haze, sunlight;
 uniform float gray;
 out vec4 color;
 void main() {
-    vec3 light = inShade + sunlight * (facing * texture(shadows, shadowPlace));
+    vec3 light = inShade + sunlight * (facing * texture(shadows, shadowPlace + besideShadow));
+#ifdef LAMPS
     vec3 lamps = vec3(0);
     for (uint rest = lampsHere; rest != 0u; rest &= rest - 1u) {
         int lamp = (floatBitsToInt(float(rest & (~rest + 1u))) >> 23) - 127;  // the lowest bit that is left
@@ -68,14 +72,17 @@ void main() {
         lamps += lampColors[lamp] * max(1.0 - distance(place.xyz, world) / place.w, 0.0);
     }
     light += lamps / (1.0 + 2.0 * lamps);  // many make it hardly brighter than a few
+#endif
     float far = clamp((1.0 / gl_FragCoord.w - 25.0) / 90.0, 0.0, 0.7);
     vec3 seen = mix(surface.rgb * light, haze, far);
     color = vec4(mix(seen, vec3(dot(seen, vec3(0.3, 0.6, 0.1))), gray), surface.a);
 })";
 
-/// What shines is flat: the height of a corner is how bright it is there.
+/// What shines is flat: the height of a corner is how bright it is there. What is round has a
+/// profile instead.
 constexpr char shiningCorners[] = R"(
 layout(location = 0) in vec3 place;
+layout(location = 1) in vec3 profile;
 layout(location = 2) in vec3 x;
 layout(location = 4) in vec3 z;
 layout(location = 5) in vec3 origin;
@@ -83,19 +90,28 @@ layout(location = 6) in vec4 color;
 uniform mat4 toPicture;
 uniform vec3 haze;
 uniform float gray;
-out vec4 light;
-out float strength;
+flat out vec4 light;
+flat out vec3 fromMiddle;
+out vec3 at;
 void main() {
     gl_Position = toPicture * vec4(origin + x * place.x + z * place.z, 1);
-    vec3 seen = mix(color.rgb, haze, clamp((gl_Position.w - 25.0) / 90.0, 0.0, 0.7));
+    float distance = (toPicture * vec4(origin, 1)).w;
+    vec3 seen = mix(color.rgb, haze, clamp((distance - 25.0) / 90.0, 0.0, 0.7));
     light = vec4(mix(seen, vec3(dot(seen, vec3(0.3, 0.6, 0.1))), gray), color.a);
-    strength = place.y;
+    fromMiddle = profile;
+    at = place;
 })";
 constexpr char shiningPixels[] = R"(
-in vec4 light;
-in float strength;
+flat in vec4 light;
+flat in vec3 fromMiddle;
+in vec3 at;
 out vec4 color;
-void main() { color = vec4(light.rgb, light.a * strength * (2.0 - strength)); }
+void main() {
+    float way = length(at.xz);
+    float round = clamp(min(fromMiddle.x + fromMiddle.y * way, (0.5 - way) * fromMiddle.z), 0.0, 1.0);
+    float strength = fromMiddle.z > 0.0 ? round : at.y;
+    color = vec4(light.rgb, light.a * strength * (2.0 - strength));
+}
 )";
 
 constexpr char plainCorners[] = R"(
@@ -177,12 +193,46 @@ Matrix ToPicture(const SolidBatch::View& view) {
                  {0, 0, 1, 0}});
 }
 
+// ---- the shapes
+
+struct Corner {
+    Vector3 place, normal;
+};
+
+/// Triangles share their corners, those from `first` on, since each costs time for each solid. What is the same all
+/// over a triangle comes from its last corner; so that one has its normal, and nobody else's.
+void AddTriangle(const std::array<Vector3, 3>& places, Vector3 normal, std::vector<Corner>& made, std::size_t first,
+                 std::vector<GLushort>& triangles) {
+    const auto find = [&](Vector3 place, auto isFit) {
+        const auto fits = [&](const Corner& corner) { return corner.place == place && isFit(corner.normal); };
+        return std::size_t(std::find_if(made.begin() + std::ptrdiff_t(first), made.end(), fits) - made.begin());
+    };
+    const auto take = [&](Vector3 place, auto isFit) {
+        const std::size_t found = find(place, isFit);
+        if (found == made.size()) made.push_back({place, {}});
+        return found;
+    };
+    const auto hasIt = [&](Vector3 other) { return other == normal; };
+    const auto isFree = [&](Vector3 other) { return other == normal || other == Vector3(); };
+    int last = 2;
+    for (int i = 0; i < 3; ++i) {
+        if (find(places[std::size_t(i)], hasIt) != made.size()) last = i;
+    }
+    const std::size_t end = take(places[std::size_t(last)], isFree);
+    made[end].normal = normal;
+    for (const int next : {1, 2}) {
+        triangles.push_back(GLushort(take(places[std::size_t(last + next) % 3], [](Vector3) { return true; })));
+    }
+    triangles.push_back(GLushort(end));
+}
+
 }  // namespace
 
 // ---- what is made once
 
 SolidBatch::SolidBatch()
-    : lit(MakeProgram(litCorners, litPixels)),
+    : litBySun(MakeProgram(litCorners, litPixels)),
+      litByLamps(MakeProgram(litCorners, (std::string("#define LAMPS\n") + litPixels).c_str())),
       shining(MakeProgram(shiningCorners, shiningPixels)),
       plain(MakeProgram(plainCorners, plainPixels)),
       sky(MakeProgram(skyCorners, skyPixels)) {
@@ -194,35 +244,36 @@ SolidBatch::SolidBatch()
 SolidBatch::~SolidBatch() {
     glDeleteFramebuffers(1, &shadowTarget);
     glDeleteTextures(1, &shadowMap);
-    for (const GLuint* buffer : {&corners, &solids}) glDeleteBuffers(1, buffer);
+    for (const GLuint* buffer : {&corners, &order, &solids}) glDeleteBuffers(1, buffer);
     for (const GLuint* made : {&array, &noArray}) glDeleteVertexArrays(1, made);
-    for (const GLuint program : {lit, shining, plain, sky}) glDeleteProgram(program);
+    for (const GLuint program : {litBySun, litByLamps, shining, plain, sky}) glDeleteProgram(program);
 }
 
 void SolidBatch::MakeShapes() {
-    struct Corner {
-        Vector3 place, normal;
-    };
     std::vector<Corner> made;
+    std::vector<GLushort> triangles;
     for (const auto& [name, mesh] : Meshes()) {
         Shape& shape = shapes[name];
-        shape.first = GLint(made.size());
-        for (const auto& [a, b, c] : mesh.triangles) {
-            const Vector3 normal = Cross(b - a, c - a).Normalized();
+        shape.start = triangles.size();
+        const std::size_t first = made.size();
+        for (const auto& triangle : mesh.triangles) {
+            const Vector3 normal = Cross(triangle[1] - triangle[0], triangle[2] - triangle[0]).Normalized();
             if (normal == Vector3()) continue;
-            for (const Vector3& place : {a, b, c}) {
-                made.push_back({place, normal});
+            AddTriangle(triangle, mesh.profile == Vector3() ? normal : mesh.profile, made, first, triangles);
+            for (const Vector3& place : triangle) {
                 const Vector3 half = shape.half;
                 shape.half = {std::max(half.x, std::abs(place.x)), std::max(half.y, std::abs(place.y)),
                               std::max(half.z, std::abs(place.z))};
             }
         }
-        shape.corners = GLsizei(made.size()) - shape.first;
+        shape.corners = GLsizei(triangles.size() - shape.start);
     }
     glGenVertexArrays(1, &array);
     glBindVertexArray(array);
-    glGenBuffers(1, &corners);
-    glGenBuffers(1, &solids);
+    for (GLuint* buffer : {&corners, &order, &solids}) glGenBuffers(1, buffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, order);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(triangles.size() * sizeof(GLushort)), triangles.data(),
+                 GL_STATIC_DRAW);
     glBindBuffer(GL_ARRAY_BUFFER, corners);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(made.size() * sizeof(Corner)), made.data(), GL_STATIC_DRAW);
     for (const GLuint part : {0, 1}) {
@@ -296,15 +347,26 @@ bool SolidBatch::IsInPicture(Vector3 place, float radius, Vector3 way) const {
     });
 }
 
+bool SolidBatch::IsInShadowMap(Vector3 place, float radius) const {
+    const auto at = [&](int row) {
+        const auto& c = toShadow.columns;
+        return c[0][row] * place.x + c[1][row] * place.y + c[2][row] * place.z + c[3][row];
+    };
+    return std::max(std::abs(at(0)), std::abs(at(1))) < 1 + radius / shadowReach;
+}
+
 void SolidBatch::Add(Kind kind, const std::string& name, const Solid& solid) {
     const auto found = shapes.find(name);
     Shape& shape = found == shapes.end() ? shapes.at("box") : found->second;
     if (!view.isFlat) {
         const Vector3 x = solid.x * shape.half.x, y = solid.y * shape.half.y, z = solid.z * shape.half.z;
         const float radius = std::sqrt(Dot(x, x) + Dot(y, y) + Dot(z, z));
+        const bool throwsShadow = kind <= Kind::Body && shape.half.y > 0 && IsInShadowMap(solid.origin, radius);
         if (!IsInPicture(solid.origin, radius)) {
-            if (kind > Kind::Outlined || !IsInPicture(solid.origin, radius, -view.sun * shadowLength)) return;
+            if (!throwsShadow || !IsInPicture(solid.origin, radius, -view.sun * shadowLength)) return;
             kind = Kind::Shadow;
+        } else if (kind == Kind::Body && !throwsShadow) {
+            kind = Kind::Shadowless;
         }
     }
     shape.solids[std::size_t(kind)].push_back(solid);
@@ -312,13 +374,24 @@ void SolidBatch::Add(Kind kind, const std::string& name, const Solid& solid) {
 
 // ---- the picture
 
+/// So no pixel is coloured for what they hide.
+void SolidBatch::AddNearestFirst(const std::vector<Solid>& some) {
+    std::vector<std::pair<float, const Solid*>> byDistance;
+    for (const Solid& solid : some) byDistance.emplace_back(Distance(solid.origin, view.eye), &solid);
+    std::ranges::sort(byDistance);
+    for (const auto& [distance, solid] : byDistance) all.push_back(*solid);
+}
+
 void SolidBatch::HandOver() {
     all.clear();
     for (auto& [name, shape] : shapes) {
         for (std::size_t kind = 0; kind < kinds; ++kind) {
             std::vector<Solid>& some = shape.solids[kind];
             shape.starts[kind] = all.size();
-            all.insert(all.end(), some.begin(), some.end());
+            if (kind < std::size_t(Kind::Fading))
+                AddNearestFirst(some);
+            else
+                all.insert(all.end(), some.begin(), some.end());
             some.clear();
         }
         shape.starts[kinds] = all.size();
@@ -339,7 +412,8 @@ void SolidBatch::DrawKinds(Kind first, Kind last) {
         glVertexAttribPointer(6, 4, GL_FLOAT, GL_FALSE, sizeof(Solid), at(offsetof(Solid, color)));
         glVertexAttribPointer(7, 1, GL_FLOAT, GL_FALSE, sizeof(Solid), at(offsetof(Solid, glow)));
         glVertexAttribIPointer(8, 1, GL_UNSIGNED_INT, sizeof(Solid), at(offsetof(Solid, lamps)));
-        glDrawArraysInstanced(GL_TRIANGLES, shape.first, shape.corners, GLsizei(end - start));
+        glDrawElementsInstanced(GL_TRIANGLES, shape.corners, GL_UNSIGNED_SHORT,
+                                reinterpret_cast<void*>(shape.start * sizeof(GLushort)), GLsizei(end - start));
     }
 }
 
@@ -354,7 +428,7 @@ void SolidBatch::DrawShadows() {
     Set(plain, "toPicture", toShadow);
     glEnable(GL_POLYGON_OFFSET_FILL);  // what lies in the sun throws no shadow on itself
     glPolygonOffset(2, 4);
-    DrawKinds(Kind::Shadow, Kind::Outlined);
+    DrawKinds(Kind::Shadow, Kind::Body);
     glDisable(GL_POLYGON_OFFSET_FILL);
     glBindFramebuffer(GL_FRAMEBUFFER, GLuint(target));
     glViewport(area[0], area[1], area[2], area[3]);
@@ -410,6 +484,19 @@ void SolidBatch::DrawFading() {
     glDepthFunc(GL_LESS);
 }
 
+/// Nothing is nearer there.
+void SolidBatch::HideAll(Rect place) {
+    const int left = int(std::ceil(place.x)), low = int(std::ceil(place.y));
+    const int width = int(place.x + place.width) - left, height = int(place.y + place.height) - low;
+    if (width <= 0 || height <= 0) return;
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(left, low, width, height);
+    glClearDepth(0);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    glClearDepth(1);
+    glDisable(GL_SCISSOR_TEST);
+}
+
 void SolidBatch::Draw() {
     HandOver();
     glBindTexture(GL_TEXTURE_2D, shadowMap);
@@ -419,7 +506,9 @@ void SolidBatch::Draw() {
     glDisable(GL_BLEND);
     if (!view.isFlat) DrawShadows();
     glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    HideAll(view.hidden);
 
+    lit = view.lamps.empty() ? litBySun : litByLamps;
     glUseProgram(lit);
     Set(lit, "toPicture", toPicture);
     Set(lit, "toShadow", toShadow);
@@ -434,7 +523,7 @@ void SolidBatch::Draw() {
                     range);
         Set(lit, fmt::format("lampColors[{}]", i).c_str(), color);
     }
-    DrawKinds(Kind::Body, Kind::Body);
+    DrawKinds(Kind::Body, Kind::Shadowless);
     DrawOutlined();
     if (!view.isFlat) DrawSky();
     DrawFading();

@@ -19,13 +19,14 @@ struct Matrix {
 
 class SolidBatch {
 public:
-    /// What becomes of a solid, in the order in which they are drawn.
+    /// What becomes of a solid. What is drawn together stands together.
     enum class Kind {
-        Shadow,    // of it, only the shadow is in the picture
-        Body,      // hides what lies behind it
-        Outlined,  // does so, too, and shows through whatever hides it
-        Fading,    // lets through what lies behind it, except its own limbs, and throws no shadow
-        Light,     // hides nothing, and throws no shadow
+        Shadow,      // of it, only the shadow is in the picture
+        Outlined,    // hides what lies behind it, and shows through whatever hides it
+        Body,        // hides what lies behind it
+        Shadowless,  // does so, too; too far away for a shadow, or flat on the ground
+        Fading,      // lets through what lies behind it, except its own limbs, and throws no shadow
+        Light,       // hides nothing, and throws no shadow
     };
     struct Solid {
         Vector3 x, y, z, origin;  // of its unit box, in the world
@@ -54,6 +55,7 @@ public:
         Color outline;
         bool isGray = false;
         std::vector<Lamp> lamps;
+        Rect hidden;  // by what will be drawn over it, in pixels of the picture
     };
 
     SolidBatch();
@@ -68,9 +70,9 @@ public:
     void Draw();
 
 private:
-    static constexpr std::size_t kinds = 5;
+    static constexpr std::size_t kinds = 6;
     struct Shape {
-        GLint first = 0;
+        std::size_t start = 0;  // of its triangles' corners among all
         GLsizei corners = 0;
         Vector3 half;  // how far it reaches from its middle
         std::array<std::vector<Solid>, kinds> solids;
@@ -81,8 +83,11 @@ private:
     void MakeShadowMap();
     /// Also if it only comes into sight somewhere on that way.
     bool IsInPicture(Vector3 place, float radius, Vector3 way = {}) const;
+    bool IsInShadowMap(Vector3 place, float radius) const;
+    void AddNearestFirst(const std::vector<Solid>& some);
     void HandOver();
     void DrawShadows();
+    void HideAll(Rect place);
     void DrawOutlined();
     void DrawSky();
     void DrawFading();
@@ -99,9 +104,10 @@ private:
     };
     std::array<Side, 6> sides;  // of what the eye sees
 
-    const int shadowSide = IsDrawnByProcessor() ? 1024 : 2048;  // pixels of the sun's picture
-    GLuint lit = 0, shining = 0, plain = 0, sky = 0;            // programs
-    GLuint array = 0, noArray = 0, corners = 0, solids = 0, shadowMap = 0, shadowTarget = 0;
+    const int shadowSide = IsDrawnByProcessor() ? 1024 : 2048;             // pixels of the sun's picture
+    GLuint litBySun = 0, litByLamps = 0, shining = 0, plain = 0, sky = 0;  // programs
+    GLuint lit = 0;  // the one for this picture; to look for lamps costs as much as one does
+    GLuint array = 0, noArray = 0, corners = 0, order = 0, solids = 0, shadowMap = 0, shadowTarget = 0;
 };
 
 }  // namespace engine

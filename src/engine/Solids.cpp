@@ -49,12 +49,21 @@ Mesh Fan(Vector3 middle, const std::vector<Vector3>& rim) {
     return mesh;
 }
 
-void AddLights(std::map<std::string, Mesh>& meshes) {
-    constexpr int step = 15;
+std::map<std::string, Mesh> MakeLights() {
+    std::map<std::string, Mesh> meshes;
+    constexpr int step = 15, roundStep = 30;
     constexpr Vector3 middle{0, 1, 0};
+    const float around = 0.5f / std::cos(roundStep / 2 / degreesPerRadian);  // so that the edges lie outside the circle
+    constexpr float ringStart = 0.38f, brightest = 0.47f;
     std::vector<Vector3> round, star;
+    for (int degrees = 0; degrees < 360; degrees += roundStep) {
+        const auto at = [&](int beside, float radius) { return OnCircle(float(degrees + beside), radius, 1); };
+        round.push_back(at(0, around));
+        meshes["ring"].Quad({at(0, ringStart), at(roundStep, ringStart), at(roundStep, around), at(0, around)});
+    }
+    constexpr float rise = 1 / (brightest - ringStart);
+    meshes["ring"].profile = {-ringStart * rise, rise, 1 / (0.5f - brightest)};
     for (int degrees = 0; degrees < 360; degrees += step) {
-        round.push_back(OnCircle(float(degrees), 0.5f, 0));
         const float tip = degrees % 90 == 0 ? 0.5f : degrees % 45 == 0 ? 0.3f : 0.1f;
         star.push_back(OnCircle(float(degrees), tip, 0.5f));
         const auto band = [&](float inner, float nextInner, float innerLight, float outer, float outerLight) {
@@ -62,13 +71,12 @@ void AddLights(std::map<std::string, Mesh>& meshes) {
                 OnCircle(float(degrees), inner, innerLight), OnCircle(float(degrees + step), nextInner, innerLight),
                 OnCircle(float(degrees + step), outer, outerLight), OnCircle(float(degrees), outer, outerLight)};
         };
-        meshes["ring"].Quad(band(0.38f, 0.38f, 0, 0.47f, 1));
-        meshes["ring"].Quad(band(0.47f, 0.47f, 1, 0.5f, 0));
         // A half moon to the front, thin at its ends.
         const auto inner = [](int at) { return 0.5f - 0.24f * std::sin(float(at) / degreesPerRadian); };
         if (degrees < 180) meshes["crescent"].Quad(band(inner(degrees), inner(degrees + step), 0, 0.5f, 1));
     }
     meshes["glow"] = Fan(middle, round);
+    meshes["glow"].profile = {1, 0, 2};
     meshes["blot"] = meshes["glow"];
     meshes["flash"] = Fan(middle, star);
     meshes["spark"] = Fan(middle, {{0, 0.4f, 0.5f}, {0.5f, 0.4f, 0}, {0, 0.4f, -0.5f}, {-0.5f, 0.4f, 0}});
@@ -85,6 +93,10 @@ void AddLights(std::map<std::string, Mesh>& meshes) {
     constexpr float dim = 0.15f;
     meshes["trailTip"].triangles.push_back({Vector3{0, dim, 0}, {0, 1, 1}, {1, 1, 0}});
     meshes["trailFoot"].triangles.push_back({middle, {0, dim, 1}, {1, dim, 0}});
+    for (auto& [name, mesh] : meshes) {
+        if (mesh.profile == Vector3()) mesh.profile = {1, 0, 0};
+    }
+    return meshes;
 }
 
 }  // namespace
@@ -116,7 +128,7 @@ const std::map<std::string, Mesh>& Meshes() {
                                         {"plane", plane},
                                         {"disc", disc},
                                         {"slice", slice}};
-        AddLights(all);
+        all.merge(MakeLights());
         return all;
     }();
     return meshes;

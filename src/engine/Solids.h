@@ -12,6 +12,10 @@ namespace engine {
 
 struct Mesh {
     std::vector<std::array<Vector3, 3>> triangles;
+    /// Only of what shines: how bright its middle is, what each unit on the way out adds, and what each takes on the
+    /// last way to the edge. So a few triangles make it round. Without the last, the corners' heights tell how bright
+    /// it is.
+    Vector3 profile;
 
     void Quad(const std::array<Vector3, 4>& corners) {
         triangles.push_back({corners[0], corners[1], corners[2]});

@@ -97,7 +97,8 @@ void Level_City::EnterCity() {
     body->Get<Input_Ctr_City>()->PosSend();
 
     if (const Ref<Node> camera = MakeLevelCamera("Prefabs/Camera/Camera_City")) {
-        camera->Get<UICamera>()->eventMask &= ~engine::LayerMask("OtherPlayer");  // taps go past them
+        // Taps go past all players, to the townsman or the ground behind them.
+        camera->Get<UICamera>()->eventMask &= ~(engine::LayerMask("Player") | engine::LayerMask("OtherPlayer"));
         const Ref<Node> aim = engine::CreateNode("CamFinger", body);
         aim->localPosition = {0, 1.3f, 0};
         camera->Add<Camera_Finger>()->target = aim;

@@ -124,7 +124,7 @@ void ChannelSdkHelper::UploadRoleInfo(RoleStep step) {
     const AAvatarClient& me = AGameClient::myAvatar();
     Aggregator::Role role = ThePlayer();
     auto profession = std::size_t(me.GetContentID());
-    if (step == RoleStep::Created) {  // it isn't the player's avatar yet
+    if (step == RoleStep::Created && !OnlineSubsystem::avatarList.empty()) {  // it isn't the player's avatar yet
         const AvatarCell& created = OnlineSubsystem::avatarList.back();
         role.id = std::to_string(created.iAvatarID);
         role.name = created.sNickName;

@@ -2,7 +2,6 @@
 
 #include "engine/Application.h"
 #include "engine/Log.h"
-#include "engine/ScenePainter.h"
 #include "toolkit/Theme.h"
 #include "toolkit/UICamera.h"
 
@@ -26,8 +25,7 @@ void Display::ReadInput(engine::Input& input) {
 void Display::Draw() {
     if (!IsDrawn()) return;
     canvas->Clear(Theme::background);
-    if (const auto camera = engine::MainCamera()) engine::PaintScene(*canvas, *camera);
-    for (const auto& camera : UICamera::Active()) camera->Draw(*canvas);
+    UICamera::DrawAll(*canvas);
 }
 
 void Display::Present() {

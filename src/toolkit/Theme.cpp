@@ -28,7 +28,8 @@ constexpr Frame frames[] = {
     {"fact", "263049", "222b41", "00000000", 0.12f},
     {"row on", "4d6a9e", "34507f", "f6d98e", 0.08f},
     {"row", "2d3954", "242e45", "465470", 0.08f},
-    {"list item", "2a3347", "232b3c", "46526a", 0},
+    {"list item on", "4d6a9e", "34507f", "f6d98e", 0},
+    {"list item", "121824", "10141d", "5a6781", 0},
     // what is pressed
     {"button close", "a5504a", "6e2c2a", "e8a597", 0.25f},
     {"button gold", "e0ab48", "a06a20", "ffe6a6", 0.22f},
@@ -99,14 +100,20 @@ Rect Inside(Rect place, float border) {
     return {place.x + border, place.y + border, place.width - 2 * border, place.height - 2 * border};
 }
 
+/// Where it hides all that lies behind it.
+Rect SolidPart(const Frame& frame, Rect place, Color tint) {
+    if (tint.a * std::min(frame.top.a, frame.bottom.a) < 1) return {};
+    return Inside(place, 3 + std::min(place.width, place.height) * frame.radius / 3);
+}
+
 void DrawFrame(Canvas& canvas, const Frame& frame, Rect place, Color tint) {
     // Whole pixels keep the edges sharp.
     const float left = std::round(place.x), low = std::round(place.y);
     place = {left, low, std::round(place.x + place.width) - left, std::round(place.y + place.height) - low};
     const float side = std::min(place.width, place.height), radius = side * frame.radius;
-    const bool hasEdge = frame.edge.a > 0, isOpaque = tint.a * std::min(frame.top.a, frame.bottom.a) == 1;
+    const bool hasEdge = frame.edge.a > 0;
     // Each pixel of a large window counts where the processor draws: nothing lies below its area.
-    const Rect hidden = isOpaque ? Inside(place, 3 + radius / 3) : Rect();
+    const Rect hidden = SolidPart(frame, place, tint);
     if (hasEdge && side > 30) {  // it stands out from what lies behind
         const float deep = std::clamp(side / 20, 4.f, 24.f);
         const Color dark{0, 0, 0, 0.45f * tint.a};
@@ -169,6 +176,11 @@ void DrawSprite(Canvas& canvas, const std::string& name, Rect place, Color tint)
     const std::size_t icon = name.find(mark);
     const Rect inside = Inside(place, std::min(place.width, place.height) * 0.16f);
     if (icon != name.npos) DrawMade(canvas, name.substr(icon + mark.size()), inside, tint);
+}
+
+Rect SolidPart(const std::string& name, Rect place, Color tint) {
+    const Frame* const frame = FindFrame(name);
+    return frame && !HasPicture("Images/" + name) ? SolidPart(*frame, place, tint) : Rect();
 }
 
 void DrawTexture(Canvas& canvas, const std::string& path, Rect place, Color tint) {

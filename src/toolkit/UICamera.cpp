@@ -1,5 +1,7 @@
 #include "toolkit/UICamera.h"
 
+#include <deque>
+
 #include "engine/ActiveList.h"
 #include "engine/Application.h"
 #include "engine/Camera.h"
@@ -50,9 +52,64 @@ public:
         std::stable_sort(all.begin(), all.end(), [&](const Placed& a, const Placed& b) { return key(a) < key(b); });
     }
 
+    void Draw(Canvas& canvas) const {
+        const Rect window = Window();
+        std::optional<Rect> clip;
+        for (std::size_t i = 0; i < all.size(); ++i) {
+            const Placed& placed = all[i];
+            const std::optional<Rect>& wanted = placed.panel->clip;
+            const Rect seen = wanted ? Intersect(ToPixels(*wanted), window) : window, place = ToPixels(placed.place);
+            if (placed.widget && placed.turn == 0) {
+                const Rect shown = Intersect(placed.widget->Reach(place), seen);
+                if (shown.width <= 0 || shown.height <= 0) continue;
+                if (i < coverAt && Intersect(shown, cover) == shown) continue;
+            }
+            if (wanted != clip) {
+                clip = wanted;
+                if (clip)
+                    canvas.Clip(seen);
+                else
+                    canvas.EndClip();
+            }
+            if (!placed.widget) {
+                PaintModels(canvas, placed.models, eye, ScreenSize() / 2, 1 / UICamera::UnitsPerPixel());
+                continue;
+            }
+            if (placed.turn != 0) canvas.Turn({place.x + place.width / 2, place.y + place.height / 2}, placed.turn);
+            const_cast<UIWidget*>(placed.widget)->Draw(canvas, place);
+            if (placed.turn != 0) canvas.EndTurn();
+        }
+        if (clip) canvas.EndClip();
+    }
+
+    /// Where a large window hides all that lies behind it, in pixels. From then on, none of that is drawn.
+    Rect FindCover() {
+        const Rect window = Window();
+        float most = window.width * window.height / 4;  // less isn't worth it
+        for (std::size_t i = 0; i < all.size(); ++i) {
+            const Placed& placed = all[i];
+            if (!placed.widget || placed.turn != 0 || placed.panel->clip) continue;
+            const Rect place = ToPixels(placed.place);
+            if (place.width * place.height <= most) continue;
+            const Rect solid = Intersect(placed.widget->SolidPart(place), window);
+            if (solid.width <= 0 || solid.width * solid.height <= most) continue;
+            most = solid.width * solid.height;
+            cover = solid;
+            coverAt = i;
+        }
+        return cover;
+    }
+
     std::vector<Placed> all;
 
 private:
+    static Rect Window() { return {0, 0, ScreenSize().x, ScreenSize().y}; }
+    static Rect ToPixels(Rect place) {
+        const float scale = 1 / UICamera::UnitsPerPixel();
+        const Vector2 middle = ScreenSize() / 2;
+        return {middle.x + place.x * scale, middle.y + place.y * scale, place.width * scale, place.height * scale};
+    }
+
     void Place(const UIWidget& widget, const PanelInfo& panel) {
         const Vector3 center = widget.node.Position() - eye;
         if (std::abs(center.z) > UICamera::farthest) return;
@@ -102,6 +159,8 @@ private:
 
     const Vector3 eye;
     std::unordered_map<const Node*, PanelInfo> infos;  // keeps its places while it grows
+    Rect cover;
+    std::size_t coverAt = 0;
 };
 
 ActiveList<UICamera> activeCameras;
@@ -141,37 +200,21 @@ bool UICamera::IsOfWorld() const { return bool(node.Get<Camera>()); }
 
 void UICamera::Draw(Canvas& canvas) const {
     if (IsOfWorld()) return;
-    const float scale = 1 / UnitsPerPixel();
-    const Vector2 middle = ScreenSize() / 2;
-    const auto toPixels = [&](Rect place) {
-        return Rect{middle.x + place.x * scale, middle.y + place.y * scale, place.width * scale, place.height * scale};
-    };
-    const Rect window{0, 0, ScreenSize().x, ScreenSize().y};
-    std::optional<Rect> clip;
-    const Order order(*this);
-    for (const Placed& placed : order.all) {
-        const std::optional<Rect>& wanted = placed.panel->clip;
-        const Rect seen = wanted ? Intersect(toPixels(*wanted), window) : window, place = toPixels(placed.place);
-        if (placed.widget && placed.turn == 0) {
-            const Rect shown = Intersect(placed.widget->Reach(place), seen);
-            if (shown.width <= 0 || shown.height <= 0) continue;
-        }
-        if (wanted != clip) {
-            clip = wanted;
-            if (clip)
-                canvas.Clip(seen);
-            else
-                canvas.EndClip();
-        }
-        if (!placed.widget) {
-            PaintModels(canvas, placed.models, node.Position(), middle, scale);
-            continue;
-        }
-        if (placed.turn != 0) canvas.Turn({place.x + place.width / 2, place.y + place.height / 2}, placed.turn);
-        const_cast<UIWidget*>(placed.widget)->Draw(canvas, place);
-        if (placed.turn != 0) canvas.EndTurn();
+    Order order(*this);
+    order.FindCover();
+    order.Draw(canvas);
+}
+
+void UICamera::DrawAll(Canvas& canvas) {
+    std::deque<Order> orders;
+    Rect hidden;
+    for (const Ref<UICamera>& camera : Active()) {
+        if (camera->IsOfWorld()) continue;
+        const Rect cover = orders.emplace_back(*camera).FindCover();
+        if (cover.width * cover.height > hidden.width * hidden.height) hidden = cover;
     }
-    if (clip) canvas.EndClip();
+    if (const Ref<Camera> eye = MainCamera()) PaintScene(canvas, *eye, hidden);
+    for (const Order& order : orders) order.Draw(canvas);
 }
 
 Ref<Node> UICamera::Hit(Vector2 place, Vector3* worldPoint) const {

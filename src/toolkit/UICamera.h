@@ -32,6 +32,8 @@ public:
     void Enabled() override;
     void Disabled() override;
     void Draw(engine::Canvas& canvas) const;
+    /// The scene, and the screens of all cameras before it.
+    static void DrawAll(engine::Canvas& canvas);
 
     /// The topmost node with an active collider there, a place in pixels of the window. For the world also where it was
     /// met.

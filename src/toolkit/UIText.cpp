@@ -58,7 +58,7 @@ void UIPopupList::OnClick() {
         item->layer = node.layer;
         item->localPosition.y = own->height * float(index + 1) * (isOpenedUp ? 1.f : -1.f);
         const Ref<UISprite> back = item->Add<UISprite>();
-        back->spriteName = "list item";
+        back->spriteName = items[index].text == value ? "list item on" : "list item";
         back->width = own->width, back->height = own->height;
         item->Add<engine::BoxCollider>();
         const Ref<UILabel> label = item->Add<UILabel>();

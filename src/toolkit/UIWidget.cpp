@@ -54,6 +54,10 @@ void UISprite::Draw(engine::Canvas& canvas, Rect place) {
     if (place.width >= 1) Theme::DrawSprite(canvas, spriteName, place, ShownColor());
 }
 
+Rect UISprite::SolidPart(Rect place) const {
+    return fill < 1 ? Rect() : Theme::SolidPart(spriteName, place, ShownColor());
+}
+
 void UITexture::Declare(engine::Declaration& declare) {
     UIWidget::Declare(declare);
     declare.Field("texture", &UITexture::texture);

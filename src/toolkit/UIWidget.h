@@ -28,6 +28,8 @@ public:
     virtual void Draw(engine::Canvas& canvas, engine::Rect place) = 0;
     /// What it covers when it is drawn there: shadows and long texts reach beyond the place.
     virtual engine::Rect Reach(engine::Rect place) const;
+    /// Where it hides all that lies behind it when it is drawn there; only large ones need to tell.
+    virtual engine::Rect SolidPart(engine::Rect) const { return {}; }
     /// Around the node, in units of the screen.
     virtual engine::Rect Area() const { return {-width / 2, -height / 2, width, height}; }
 
@@ -49,6 +51,7 @@ public:
     float fill = 1;  // how much of it shows, from the left
 
     void Draw(engine::Canvas& canvas, engine::Rect place) override;
+    engine::Rect SolidPart(engine::Rect place) const override;
 };
 
 /// A picture by its path in content/. A missing one keeps the one before.

@@ -30,9 +30,9 @@ protected:
         return body;
     }
 
-    void Draw() {
+    void Draw(Rect hidden = {}) {
         canvas.Clear({});
-        PaintScene(canvas, *camera);
+        PaintScene(canvas, *camera, hidden);
         const auto file = std::filesystem::path(testing::TempDir()) / "scene.png";
         ASSERT_TRUE(canvas.SavePicture(file));
         SDL_Surface* const read = IMG_Load(file.c_str());
@@ -135,6 +135,17 @@ TEST_F(Scene, AFadingBodyLetsThroughWhatLiesBehindItButNotItself) {
     Draw();
     EXPECT_TRUE(IsLike(Middle(), Lerp(behind, whole, 0.25f)));
     EXPECT_TRUE(IsLike(Middle(), At(58, 50)));
+}
+
+TEST_F(Scene, WhatAWindowWillHideIsLeftOut) {
+    Add({0, 0, 0}, {20, 20, 1}, red);
+    Draw({20, 20, 60, 60});
+    EXPECT_TRUE(IsLike(Middle(), Color()));
+    EXPECT_TRUE(IsLike(At(21, 78), Color()));
+    EXPECT_FALSE(IsLike(At(18, 50), Color()));
+    EXPECT_FALSE(IsLike(At(50, 82), Color()));
+    Draw();
+    EXPECT_FALSE(IsLike(Middle(), Color()));
 }
 
 TEST_F(Scene, AGreyScreenHasNoColours) {

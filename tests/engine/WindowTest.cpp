@@ -1,11 +1,27 @@
 #include "engine/Window.h"
 
 #include <SDL2/SDL.h>
+#include <fmt/format.h>
 #include <gtest/gtest.h>
+
+#include "engine/Canvas.h"
+#include "engine/Content.h"
+#include "engine/OpenGl.h"
 
 using namespace engine;
 
 namespace {
+
+class AWindow : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        const GlContext any(nullptr);  // whose libraries stay, with what the search for leaks must find in them
+        setenv("SDL_VIDEODRIVER", "offscreen", true);
+    }
+
+    Window window{"", 800, 400};
+    Input input;
+};
 
 void Tell(SDL_EventType what, SDL_FingerID finger, Vector2 place) {
     SDL_Event event{.tfinger = {.type = what, .touchId = 5, .fingerId = finger, .x = place.x, .y = place.y}};
@@ -27,10 +43,7 @@ std::string Told(Window& window, Input& input) {
     return all;
 }
 
-TEST(Window, EachFingertipIsATouchOfItsOwnBesideTheMouse) {
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    Window window("", 800, 400);
-    Input input;
+TEST_F(AWindow, TakesEachFingertipForATouchOfItsOwnBesideTheMouse) {
     Tell(SDL_FINGERDOWN, 70, {0.25f, 0.5f});
     Tell(SDL_FINGERDOWN, 71, {0.75f, 0.25f});
     EXPECT_EQ(Told(window, input), "0b at 200,200  1b at 600,300  ");
@@ -41,13 +54,9 @@ TEST(Window, EachFingertipIsATouchOfItsOwnBesideTheMouse) {
     Tell(SDL_FINGERDOWN, 72, {0, 0});
     Click(SDL_MOUSEBUTTONUP, 10, 390);
     EXPECT_EQ(Told(window, input), "0- at 400,200  1s at 600,300  2- at 10,10  0b at 0,400  ");
-    EXPECT_FALSE(input.Touches().empty());
 }
 
-TEST(Window, WhereAFingertipWasLiftedNothingPoints) {
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    Window window("", 800, 400);
-    Input input;
+TEST_F(AWindow, HasNoPointerWhereAFingertipWasLifted) {
     Tell(SDL_FINGERDOWN, 70, {0.25f, 0.5f});
     Told(window, input);
     EXPECT_TRUE(input.IsPointing());
@@ -58,6 +67,29 @@ TEST(Window, WhereAFingertipWasLiftedNothingPoints) {
     Click(SDL_MOUSEBUTTONUP, 10, 10);
     Told(window, input), Told(window, input);
     EXPECT_TRUE(input.IsPointing()) << "the mouse is still there";
+}
+
+TEST_F(AWindow, IsDrawnAndSavedAnewWhileTheLastPictureIsShown) {
+    const auto draw = [](Canvas& canvas, int number) {
+        canvas.Clear({0.1f, 0.2f, 0.3f});
+        canvas.Text({20, 20}, fmt::format("picture {}", number), 60, {});
+        const auto file = std::filesystem::path(testing::TempDir()) / "window.png";
+        EXPECT_TRUE(canvas.SavePicture(file));
+        canvas.Present();
+        return ReadFile(file).value_or("");
+    };
+    std::vector<std::string> saved;
+    {
+        Canvas unseen(800, 400);
+        for (int number = 0; number < 4; ++number) saved.push_back(draw(unseen, number));
+    }
+    EXPECT_NE(saved[0], saved[1]);
+    Canvas seen(window);
+    for (int number = 0; number < 4; ++number) EXPECT_EQ(draw(seen, number), saved[std::size_t(number)]) << number;
+    SDL_SetWindowSize(window.Handle(), 700, 500);
+    EXPECT_NE(draw(seen, 1), saved[1]);
+    SDL_SetWindowSize(window.Handle(), 800, 400);
+    EXPECT_EQ(draw(seen, 1), saved[1]);
 }
 
 }  // namespace

@@ -53,10 +53,11 @@ TEST_F(OthersInCity, WhoIsSaidToBeNowhereStandsWhereTheNextReportSays) {
     }
 }
 
-TEST_F(OthersInCity, TapsGoPastThem) {
-    constexpr Vector3 place{-2, 1.5f, -5};
-    PushCity(2, place);
-    for (const bool areHidden : {false, true}) {
+TEST_F(OthersInCity, TapsGoPastThemAndPastHimself) {
+    constexpr Vector3 other{-2, 1.5f, -5};
+    PushCity(2, other);
+    for (const auto& [areHidden, place] :
+         {std::pair{false, other}, {true, other}, {true, StaticFuns::GetSelfObject()->Position()}}) {
         Settings::SetHideOthers(areHidden);
         const Vector3 chest = engine::MainCamera()->WorldToScreen(place + Vector3{0, 0.8f, 0});
         Vector3 point;

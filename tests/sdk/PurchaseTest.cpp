@@ -274,15 +274,15 @@ TEST_F(PurchaseTest, KeepsOtherAvatarsFromTheProductForADayAtMost) {
         left.open["game.diamonds.60"] = {AGameClient::myAvatar().AvatarID, "A1", {std::time(nullptr)}};
         return records.Replace(left) ? 0 : 1;
     };
-    const auto hears = [&](const char* told) {
+    const auto buysAndHears = [&](const char* told) {
         return [&, told](Client& client) { return client.Buy(folder, "paid") == told ? 0 : 1; };
     };
     EXPECT_EQ(InAClient("0", leaveAtThePage), 0);
     Wait(23);
-    EXPECT_EQ(InAClient("0", Hears("PurchaseSuccess ")), 0);
-    EXPECT_EQ(InAClient("0", Hears("PurchaseOfOther "), 1), 0);
+    EXPECT_EQ(InAClient("0", buysAndHears("PurchaseSuccess ")), 0);
+    EXPECT_EQ(InAClient("0", buysAndHears("PurchaseOfOther "), 1), 0);
     Wait(2);
-    EXPECT_EQ(InAClient("0", Hears("PurchaseSuccess "), 1), 0) << "the later purchase has renewed it";
+    EXPECT_EQ(InAClient("0", buysAndHears("PurchaseSuccess "), 1), 0) << "the later purchase has renewed it";
 }
 
 TEST_F(PurchaseTest, ThatWentWellAtAChannelLeavesNoDoubtAboutTheNext) {

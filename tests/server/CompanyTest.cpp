@@ -90,12 +90,15 @@ TEST_F(Company, WhoIsBlockedIsNotHeard) {
               GCChatResultData::EResult::Forbidden);
     EXPECT_EQ(caller.Ask(CGFriendChatRequest{otherID, "psst"}).eResult, GCFriendChatResult::EResult::YouAreInBlack);
     Give("level 20");
-    caller.Ask(CGCreateTeamRequest{.levelID = 10069});
+    const int teamID = caller.Ask(CGCreateTeamRequest{.levelID = 10069}).iTeamID;
     using enum CGCommonInviteRequest::EType;
     for (const auto what : {team, pvp}) {
         EXPECT_EQ(caller.Ask(CGCommonInviteRequest{what, otherID}).eResult, GCCommonInviteResult::EResult::Offline);
     }
     EXPECT_TRUE(other.Pushed<GCCommonInviteNotify>().empty());
+    EXPECT_EQ(other.Ask(CGJoinTeamRequest{teamID}).eResult, GCJoinTeamResult::EResult::Success);
+    caller.Ask(CGChatRequestData{EChannel::team, "here we are", 0});
+    EXPECT_FALSE(Has(Heard(other), "Rowan:here we are"));
 }
 
 TEST_F(Company, FriendsAreFoundOnceAndKept) {
@@ -153,7 +156,9 @@ TEST_F(Company, WhoIsNewStandsAtTheEntranceAndWhoIsInALevelNowhere) {
         }
         return last;
     };
-    EXPECT_FLOAT_EQ(lastOfOther().movingAvatar->targetZ, cityEntrance.z);
+    const GCMoveResultData arrival = lastOfOther();
+    EXPECT_FLOAT_EQ(arrival.movingAvatar->targetZ, cityEntrance.z);
+    EXPECT_GT(std::abs(arrival.movingAvatar->targetX - cityEntrance.x), 1) << "and not inside the one who is there";
     other.Ask(CGEnterLevelRequest{.levelID = 10069});
     while (!lastOfOther().bOut) Caller::Listen();
     other.Ask(CGMoveRequestData{.mapID = 1, .targetX = 3});  // sent before he knew

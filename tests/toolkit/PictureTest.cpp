@@ -115,6 +115,36 @@ TEST_F(Picture, WhatLiesOutsideOfTheWindowOrItsClipIsNotDrawn) {
     }
 }
 
+TEST_F(Picture, WhatALargeWindowHidesIsNotDrawn) {
+    engine::Canvas canvas(1280, 720);
+    const Ref<Node> panel = engine::CreateNode("panel");
+    panel->Add<UIPanel>();
+    const auto add = [&](float x, int depth) {
+        const Ref<Counted> widget = engine::CreateNode("widget", panel)->Add<Counted>();
+        widget->node.localPosition.x = x;
+        widget->depth = depth;
+        return widget;
+    };
+    const Ref<Counted> behind = add(0, 0), atTheEdge = add(500, 0), inFront = add(0, 2);
+    const Ref<UISprite> window = engine::CreateNode("window", panel)->Add<UISprite>();
+    window->width = 1000, window->height = 600, window->depth = 1;
+    struct Case {
+        const char* sprite;
+        float alpha;
+        int drawn;  // of what lies behind
+    };
+    for (const auto& [sprite, alpha, drawn] : {Case{"window", 1, 0}, {"window", 0.9f, 1}, {"shade", 1, 1}}) {
+        window->spriteName = sprite;
+        window->color.a = alpha;
+        behind->drawn = atTheEdge->drawn = inFront->drawn = 0;
+        world.Frame(0.02);
+        canvas.Clear({});
+        UICamera::DrawAll(canvas);
+        EXPECT_EQ(behind->drawn, drawn) << sprite << " " << alpha;
+        EXPECT_EQ(atTheEdge->drawn + inFront->drawn, 2) << sprite << " " << alpha;
+    }
+}
+
 TEST_F(Picture, OfAScreenThatHasJustOpenedShowsEverythingInItsPlace) {
     Display display(nullptr, 640, 360);
     world.At(engine::Phase::Drawing, PlaceAll);

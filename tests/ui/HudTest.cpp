@@ -4,6 +4,7 @@
 #include "actors/Input_Ctr.h"
 #include "actors/Npc.h"
 #include "core/Events.h"
+#include "engine/Camera.h"
 #include "toolkit/Markup.h"
 #include "ui/framework/ChatText.h"
 #include "ui/framework/UI_SystemTip.h"
@@ -77,6 +78,19 @@ TEST_F(City, TheStorysNextMissionKeepsItsButtonWhetherItComesBeforeTheAnswerOrAf
     EXPECT_EQ(Followed(), "nothing") << "a branch would keep the place of the next one";
     Hear(1004, AddAcceptable);
     EXPECT_TRUE(Followed().starts_with("Good Steel")) << Followed();
+}
+
+TEST_F(City, AMissionThatWasGivenUpLeavesTheButtonToTheOneThatIsFollowed) {
+    Hear(1101, AddAccepted);
+    me.missionComponentClient.AddAcceptedMission(1002);
+    EventListener::Instance().DispatchEvent(EventDefs::TaskAcceptEvent, 1002);
+    Factory_UI::CreateUI(E_UITASK);
+    Run(0.1f);
+    EXPECT_TRUE(Followed().starts_with("The Forest Path")) << Followed();
+    me.missionComponentClient.RemoveAcceptedMission(1002, true);
+    EventListener::Instance().DispatchEvent(EventDefs::AdaptMissionEvent, true);
+    Run(0.1f);
+    EXPECT_TRUE(Followed().starts_with("Fresh Slime")) << Followed();
 }
 
 TEST_F(City, WhatPlayersWriteIsDrawnAsItStands) {
@@ -271,7 +285,7 @@ TEST_F(City, TheTutorialPointsAtATownsmansFaceUntilHisMarkChanges) {
     ASSERT_TRUE(finger);
     const engine::Vector3 mark = elder->Get<Npc_Task>()->Mark()->Position();
     EXPECT_LT(finger->Position().y, mark.y - 20) << "a tap beside him only leads away from him";
-    EXPECT_NEAR(finger->Position().x, 0, 20);
+    EXPECT_NEAR(finger->Position().x, finger->Parent()->Position().x, 20) << "he stands in the middle";
     elder->Get<Npc_Task>()->TaskStateUpdate(false, false, false);
     Run(0.2f);
     EXPECT_FALSE(NewGuideMgr::Instance()) << "he has been told already, and has something new";

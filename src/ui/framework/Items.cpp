@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/Factory_UI.h"
+#include "data/Texts.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "model/MyAvatar.h"
@@ -18,6 +19,8 @@ Ref<Data_Item> OpenItemTip(ENUM_UI tip, std::int64_t contentID, std::int64_t ite
     item->SetItemId(itemID);
     return item;
 }
+
+std::string LevelOf(const AContentBase& item) { return item.m_iLevel > 0 ? LevelMark(item.m_iLevel) : ""; }
 
 int Held(int itemID) { return Me().inventoryComponentClient.GetItemCountsByItemID(itemID); }
 

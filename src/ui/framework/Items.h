@@ -70,10 +70,13 @@ inline std::string QualityFrame(int number) { return "quality0" + std::to_string
 
 }  // namespace StaticFuns
 
+/// "Lv.5"; nothing for potions and all else that has no levels.
+std::string LevelOf(const AContentBase& item);
+
 /// What a cell shows beside the picture of its item.
 struct ItemLook {
     std::string count;  // "15K", "3/5"
-    std::string level;  // "Lv5"
+    std::string level;  // see LevelOf
     int frame = -1;     // the number of its quality's picture; -1: as for all rewards
 };
 

@@ -56,7 +56,7 @@ private:
     bool HasOtherMark() const;
 
     bool isWaiting = false;  // for the next step's screen
-    int screen = 0;  // of this step
+    int screen = 0;          // of this step
     int tapsBeside = 0;
     engine::Ref<engine::Node> townsman;  // whom this step is about
     std::string mark;                    // which he had over his head then

@@ -82,7 +82,7 @@ void UI_Gear::Refresh() {
 // ---- what he wears
 
 void UI_Gear::ShowPiece(const Cell& cell, std::int64_t itemID, const AContentBase& item, int count) {
-    ItemLook look{count > 0 ? std::to_string(count) : "", item.m_iLevel > 0 ? LevelMark(item.m_iLevel) : ""};
+    ItemLook look{count > 0 ? std::to_string(count) : "", LevelOf(item)};
     const auto equip = AEquipmentManagerClient::Instance().GetEquipByID(itemID);
     if (equip && equip->equipContent()) look.frame = StaticFuns::GetFrame(*equip->equipContent(), equip->GetQuality());
     DrawItem(cell, item, look);

@@ -4,7 +4,6 @@
 
 #include "core/EventDefs.h"
 #include "core/Factory_UI.h"
-#include "data/Texts.h"
 #include "data/Utils_MoneyFormate.h"
 #include "model/AAvatarClient.h"
 #include "results/ResultEvents.h"
@@ -50,7 +49,7 @@ ItemCounts KnownItems(std::span<const std::pair<int, int>> items) {
 }
 
 ItemLook LookOfGift(const AContentBase& item, int count) {
-    return {Utils_MoneyFormate::GetFormatedIntValue(count), item.m_iLevel > 0 ? LevelMark(item.m_iLevel) : ""};
+    return {Utils_MoneyFormate::GetFormatedIntValue(count), LevelOf(item)};
 }
 
 void ShowGifts(const Cell& screen, std::string_view list, const ItemCounts& gifts) {

@@ -12,9 +12,9 @@ constexpr struct {
     const char* button;
     BtnStateType badge;
 } giftTabs[] = {{"Button01_shouchong", BtnStateType::FirstRecharge},
-            {"Button02_choujiang", BtnStateType::PayLottle},
-            {"Button03_yueka", BtnStateType::PayCoupon},
-            {"Button07_leiji", BtnStateType::PayPlusReward}};
+                {"Button02_choujiang", BtnStateType::PayLottle},
+                {"Button03_yueka", BtnStateType::PayCoupon},
+                {"Button07_leiji", BtnStateType::PayPlusReward}};
 
 }  // namespace
 

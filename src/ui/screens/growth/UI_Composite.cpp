@@ -25,7 +25,7 @@ void ShowNeeded(const Cell& cell, const std::pair<int, int>& needed) {
     const auto& [contentID, count] = needed;
     const AContentBase* const item = FindItem(contentID);
     if (!item) return ShowNoItem(cell);
-    ShowItem(cell, *item, {HaveNeed(Held(contentID), count), LevelMark(item->m_iLevel)});
+    ShowItem(cell, *item, {HaveNeed(Held(contentID), count), LevelOf(*item)});
     if (!IsLevelOpen(*item)) return;
     StaticFuns::AddTooltip(cell.Root(), contentID, BTNTEXT::GOTO)->TargetLevelId = item->m_targetLevelID;
 }

@@ -172,7 +172,7 @@ void UI_Hallow_Shop_Ctrl::ShowGoods(const Cell& cell, const ANormalGoodsData& go
     const AContentBase& item = *FindItem(goods.itemContentID);
     const Price price{goods.costType, goods.costPrice};
     const bool isExchange = FindItem(goods.costType);
-    ShowItem(Cell(*cell.Find("Icon")), item, {.level = LevelMark(item.m_iLevel)});
+    ShowItem(Cell(*cell.Find("Icon")), item, {.level = LevelOf(item)});
     cell.SetText("Label_goodsName", item.m_sName);
     ShowPrice(cell, "Label_cost", price);
     if (isExchange) {

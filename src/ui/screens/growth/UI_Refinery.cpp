@@ -18,8 +18,8 @@ struct TabInfo {
     const char* mark;  // the key of what its rows say while something can be done
 };
 constexpr TabInfo refineryTabs[] = {{"01Table_qianghua", "Tab01_qianghua", "canUpgrade"},
-                            {"02Table_xiangqian", "Tab02_xiangqian", "canEmbed"},
-                            {"03Table_diaoke", "Tab03_diaoke", "canSculpture"}};
+                                    {"02Table_xiangqian", "Tab02_xiangqian", "canEmbed"},
+                                    {"03Table_diaoke", "Tab03_diaoke", "canSculpture"}};
 
 std::vector<std::shared_ptr<AEquip>> WornPieces() {
     std::vector<std::shared_ptr<AEquip>> worn;

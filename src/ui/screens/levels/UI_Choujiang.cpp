@@ -61,7 +61,7 @@ void UI_Choujiang::SetItem(const Card& card, const ItemInfo& item) const {
     const AContentBase* const content = FindItem(item.contentID);
     if (!content) return;
     const Cell cell(*card.node->At("Item"));
-    ShowItem(cell, *content, {std::to_string(item.num), content->m_iLevel != 0 ? LevelMark(content->m_iLevel) : ""});
+    ShowItem(cell, *content, {std::to_string(item.num), LevelOf(*content)});
     Cell(*card.node)
         .SetText("Name", GetText(fmt::format("qualityC{}", int(content->m_ePropQuality))) + content->m_sName);
 }

@@ -106,7 +106,7 @@ void UI_LevelChoice::Choose(int levelID) {
     }
     FillList("AwardList", rewards, [](const Cell& cell, const auto& reward) {
         const auto& [item, amount] = reward;
-        ShowItem(cell, *item, {amount > 0 ? std::to_string(amount) : "", amount > 0 ? "" : LevelMark(item->m_iLevel)});
+        ShowItem(cell, *item, {amount > 0 ? std::to_string(amount) : "", amount > 0 ? "" : LevelOf(*item)});
     });
     SetText("Label_Tili_Value", std::to_string(level->levelALevelCost));
     if (Has("Label_zhanli")) SetText("Label_zhanli", std::to_string(level->exceptedFightingCapacity));

@@ -1,11 +1,10 @@
 #include "ui/screens/missions/Rewards.h"
 
-#include "data/Texts.h"
 #include "ui/framework/Items.h"
 
 void ShowMissionRewards(const Cell& screen, std::span<const std::pair<int, int>> rewards) {
     ShowItems(screen, "AwardList", RewardsForMe(rewards), [](const AContentBase& item, int count) {
         const bool isMoney = item.m_ePropType == EPropType::ParamProp;
-        return ItemLook{std::to_string(count), isMoney ? "" : LevelMark(item.m_iLevel)};
+        return ItemLook{std::to_string(count), isMoney ? "" : LevelOf(item)};
     });
 }

@@ -32,10 +32,10 @@ void UI_Task::Refresh(bool isForChange) {
     FillTask();
 }
 
-/// The one that he followed and gave up isn't shown in the city any more, until there is news of missions.
+/// One that he gave up isn't shown in the city any more: only what he follows is, until there is news of missions.
 void UI_Task::OnAdaptMissionCb() {
     Refresh(canChange);
-    if (!DataManager::CurTask()) UI_Main::Instance()->SetCurTask(nullptr);
+    UI_Main::Instance()->SetCurTask(DataManager::CurTask().get());
 }
 
 void UI_Task::Turn(int by) {

@@ -97,11 +97,14 @@ void CityPicture(benchmark::State& state) {
 }
 BENCHMARK(CityPicture)->ArgsProduct({{0, 50}, {720, 1080}})->Iterations(45)->Unit(benchmark::kMicrosecond);
 
-void WholeCity(benchmark::State& state) {
-    City city(50);
+void WholeCity(benchmark::State& state, int players) {
+    City city(players);
     MeasureFrames(state, city);
 }
-BENCHMARK(WholeCity)->Name("The game: a frame of the city with 50 players")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(WholeCity, empty, 0)->Name("The game: a frame of the city")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(WholeCity, full, 50)
+    ->Name("The game: a frame of the city with 50 players")
+    ->Unit(benchmark::kMillisecond);
 
 void WholeScreen(benchmark::State& state) {
     City city(0);

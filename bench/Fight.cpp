@@ -90,11 +90,14 @@ void FightPicture(benchmark::State& state) {
 }
 BENCHMARK(FightPicture)->Arg(1)->Arg(60)->Arg(600)->Iterations(45)->Unit(benchmark::kMicrosecond);
 
-void WholeFight(benchmark::State& state) {
-    Fight fight(60);
+void WholeFight(benchmark::State& state, int monsters) {
+    Fight fight(monsters);
     MeasureFrames(state, fight);
 }
-BENCHMARK(WholeFight)->Name("The game: a frame of a fight with 60 monsters")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(WholeFight, duel, 1)->Name("The game: a frame of a fight")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(WholeFight, many, 60)
+    ->Name("The game: a frame of a fight with 60 monsters")
+    ->Unit(benchmark::kMillisecond);
 
 void BodiesInALoop(benchmark::State& state) {
     const Fight fight(int(state.range(0)));

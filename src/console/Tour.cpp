@@ -172,7 +172,8 @@ const Tour::Kind* Tour::KindOf(const std::string& command) {
           [](Tour& tour, const Step& step) {
               const auto last = std::exchange(tour.timedAt, std::chrono::steady_clock::now());
               const auto passed = std::chrono::duration_cast<std::chrono::milliseconds>(tour.timedAt - last);
-              std::cout << fmt::format("{}: {} ms\n", step.Word(0), passed.count());
+              const int now = engine::Time().frame, frames = now - std::exchange(tour.timedFrame, now);
+              std::cout << fmt::format("{}: {} ms, {} frames\n", step.Word(0), passed.count(), frames);
               return true;
           }}},
         {"open",

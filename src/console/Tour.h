@@ -24,7 +24,7 @@
 //     slowly                      from now on the game goes no faster than the clock on the wall, as against others
 //     later SECONDS               the clock jumps ahead, as if nothing had happened for so long
 //     log TEXT                    until a line of the log has had that text, since the last such step
-//     time NAME                   prints the milliseconds since the last such step
+//     time NAME                   prints the milliseconds and the frames since the last such step
 //     trouble WORD                what the local server does wrong from now on; "none" ends it
 //     payment WORD                what becomes of payments from now on: paid, cancelled … (see sdk/Vendors.h)
 //     clock DATE TIME             sets the clock on the wall of the server: 2030-01-31 23:59
@@ -143,4 +143,5 @@ private:
         if (level == engine::log::Level::Error) errors.emplace_back(line);
     }};
     std::chrono::steady_clock::time_point timedAt = std::chrono::steady_clock::now();
+    int timedFrame = 0;
 };

@@ -1,5 +1,5 @@
-// What the player does: touches (the mouse is touch 0), keys and typing. The window tells of it, and so does a tour; it
-// takes effect with the next frame.
+// What the player does: touches, of fingertips and of the mouse (the first is touch 0), keys and typing. The window
+// tells of it, and so does a tour; it takes effect with the next frame.
 #pragma once
 
 #include <functional>

@@ -317,6 +317,7 @@ void SolidBatch::Begin(const View& newView) {
     view = newView;
     view.lamps.resize(std::min(view.lamps.size(), mostLamps));
     toPicture = ToPicture(view);
+    lampsInPicture = ~0u;
     if (view.isFlat) {
         toShadow = {{{}, {}, {}, {4, 4, 0, 1}}};  // outside the map, where no shadow is
         return;
@@ -329,6 +330,10 @@ void SolidBatch::Begin(const View& newView) {
     const Vector2 scale = view.scale;
     sides = {side({scale.x, 0, -1}),  side({-scale.x, 0, -1}),         side({0, scale.y, -1}),
              side({0, -scale.y, -1}), side({0, 0, -1}, -view.nearest), side({0, 0, 1}, view.farthest)};
+    lampsInPicture = 0;
+    for (std::size_t i = 0; i < view.lamps.size(); ++i) {
+        if (IsInPicture(view.lamps[i].place, view.lamps[i].range)) lampsInPicture |= 1u << i;
+    }
 
     const Quaternion bySun = Quaternion::Look(-view.sun).Inverse();
     Vector3 shadowMiddle = bySun * (view.eye + Vector3{ahead.x, 0, ahead.z}.Normalized() * shadowAhead);
@@ -370,6 +375,7 @@ void SolidBatch::Add(Kind kind, const std::string& name, const Solid& solid) {
         }
     }
     shape.solids[std::size_t(kind)].push_back(solid);
+    shape.solids[std::size_t(kind)].back().lamps &= lampsInPicture;
 }
 
 // ---- the picture
@@ -508,7 +514,7 @@ void SolidBatch::Draw() {
     glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     HideAll(view.hidden);
 
-    lit = view.lamps.empty() ? litBySun : litByLamps;
+    lit = view.lamps.empty() || !lampsInPicture ? litBySun : litByLamps;
     glUseProgram(lit);
     Set(lit, "toPicture", toPicture);
     Set(lit, "toShadow", toShadow);

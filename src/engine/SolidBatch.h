@@ -102,7 +102,8 @@ private:
         Vector3 out;
         float distance;  // that way, from the middle of the world
     };
-    std::array<Side, 6> sides;  // of what the eye sees
+    std::array<Side, 6> sides;         // of what the eye sees
+    std::uint32_t lampsInPicture = 0;  // those whose light may be there
 
     const int shadowSide = IsDrawnByProcessor() ? 1024 : 2048;             // pixels of the sun's picture
     GLuint litBySun = 0, litByLamps = 0, shining = 0, plain = 0, sky = 0;  // programs

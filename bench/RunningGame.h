@@ -1,9 +1,11 @@
-// The game without a server, as its benchmarks run it: tables, components, the root of all screens, and a canvas.
+// The game without a server, as its benchmarks run it: tables, components, the root of all screens, and a canvas in
+// memory, or in a window.
 #pragma once
 
 #include <benchmark/benchmark.h>
 
 #include <chrono>
+#include <optional>
 
 #include "core/ApiRandom.h"
 #include "core/Factory_UI.h"
@@ -12,6 +14,7 @@
 #include "engine/Canvas.h"
 #include "engine/Content.h"
 #include "engine/Layers.h"
+#include "engine/Window.h"
 #include "engine/World.h"
 #include "scene/Data_SceneObjs.h"
 #include "startup/Startup.h"
@@ -32,10 +35,13 @@ inline void DrawGame(engine::Canvas& canvas) {
 
 class RunningGame {
 public:
+    static inline bool isInWindow = false;
+
     void Draw() { DrawGame(canvas); }
 
 protected:
-    explicit RunningGame(const std::string& scene = {}, int height = 720) : canvas(height * 16 / 9, height) {
+    explicit RunningGame(const std::string& scene = {}, int height = 720)
+        : canvas(MakeCanvas(height * 16 / 9, height)) {
         engine::SetScreenSize(canvas.Size());
         engine::SetContentFolder(CONTENT);
         GameConfig::Init();
@@ -56,6 +62,11 @@ protected:
     engine::World world;
 
 private:
+    engine::Canvas MakeCanvas(int width, int height) {
+        return isInWindow ? engine::Canvas(window.emplace("Benchmark", width, height)) : engine::Canvas(width, height);
+    }
+
+    std::optional<engine::Window> window;
     engine::Canvas canvas;
 };
 

@@ -19,9 +19,9 @@ constexpr int cells = 250;  // each with a sprite and a label
 struct Screen {
     engine::World world;
     engine::Canvas canvas{1280, 720};
-    Ref<UICamera> camera = engine::CreateNode("camera")->Add<UICamera>();
 
     Screen() {
+        engine::CreateNode("camera")->Add<UICamera>();
         const Ref<Node> root = engine::CreateNode("screen");
         root->Add<UIPanel>();
         const Ref<UIGrid> grid = root->Add<UIGrid>();
@@ -47,7 +47,7 @@ void WidgetsDrawn(benchmark::State& state) {
     for (auto _ : state) {
         screen.canvas.Clear({});
         PlaceAll();
-        screen.camera->Draw(screen.canvas);
+        UICamera::DrawAll(screen.canvas);
         screen.canvas.Present();
     }
 }
@@ -73,7 +73,7 @@ BENCHMARK(WidgetsBare)->Unit(benchmark::kMicrosecond);
 void NumbersDrawn(benchmark::State& state) {
     engine::World world;
     engine::Canvas canvas(1280, 720);
-    const Ref<UICamera> camera = engine::CreateNode("camera")->Add<UICamera>();
+    engine::CreateNode("camera")->Add<UICamera>();
     const Ref<Node> root = engine::CreateNode("numbers");
     root->Add<UIPanel>();
     for (int i = 0; i < 300; ++i) {
@@ -86,7 +86,7 @@ void NumbersDrawn(benchmark::State& state) {
     world.Frame(0.02);
     for (auto _ : state) {
         canvas.Clear({});
-        camera->Draw(canvas);
+        UICamera::DrawAll(canvas);
         canvas.Present();
     }
 }

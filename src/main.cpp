@@ -33,7 +33,7 @@ class Pace {
 public:
     explicit Pace(bool isHeadless) : isHeadless(isHeadless) {}
 
-    double WaitForNextFrame(int framesPerSecond) {
+    double WaitForNextFrame(int framesPerSecond, Display& display) {
         const std::chrono::duration<double> period(1.0 / framesPerSecond);
         if (isHeadless) {
             // Faster than the wall, but not than a server that has yet to answer.
@@ -41,7 +41,9 @@ public:
             if (engine::Download::IsAnyUnderWay()) std::this_thread::sleep_for(period);
             return period.count();
         }
-        std::this_thread::sleep_until(last + std::chrono::duration_cast<steady_clock::duration>(period));
+        const auto next = last + std::chrono::duration_cast<steady_clock::duration>(period);
+        display.FinishPicture(next);
+        std::this_thread::sleep_until(next);
         const auto now = steady_clock::now();
         return std::chrono::duration<double>(now - std::exchange(last, now)).count();
     }
@@ -90,7 +92,7 @@ int Run(const Options& options) {
 
     Pace pace(options.isHeadless);
     for (int frame = 0; !engine::IsQuitting() && (options.frames == 0 || frame < options.frames); ++frame) {
-        const double seconds = pace.WaitForNextFrame(world.clock.targetFrameRate);
+        const double seconds = pace.WaitForNextFrame(world.clock.targetFrameRate, display);
         display.ReadInput(input);
         const int loads = world.SceneLoads();
         world.Frame(seconds);

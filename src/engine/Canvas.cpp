@@ -7,6 +7,7 @@
 #include <stdexcept>
 #include <unordered_map>
 
+#include "engine/Binding.h"
 #include "engine/Content.h"
 #include "engine/Font.h"
 #include "engine/LetterSheet.h"
@@ -145,7 +146,6 @@ struct Canvas::Parts {
     int width, height;
     const int samples = IsDrawnByProcessor() ? 0 : 4;  // for each pixel, to smooth the edges
     std::optional<Target> fine, whole;                 // as it is drawn; with the samples of a pixel as one, if any
-    std::optional<Target> shown;                       // what the presenter has
     std::optional<Presenter> presenter;                // for want of a graphics card, or of a window
 
     std::vector<Vertex> vertices;  // of triangles that wait
@@ -174,7 +174,6 @@ struct Canvas::Parts {
         use(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
         glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
         if (IsDrawnByProcessor() || !window) presenter.emplace(window ? window->Handle() : nullptr);
-        if (presenter && !presenter->IsAble()) presenter.reset();
     }
     ~Parts() {
         for (const auto& [path, picture] : pictures) glDeleteTextures(1, &picture);
@@ -203,21 +202,14 @@ struct Canvas::Parts {
 
     void Resize(int newWidth, int newHeight) {
         width = newWidth, height = newHeight;
-        if (presenter) presenter->Wait();
         fine.reset();
         if (samples > 0) whole.emplace(width, height, 0, false);
-        if (presenter) shown.emplace(width, height, 0, false);
         fine.emplace(width, height, samples, true);
     }
 
     void Present() {
         Finish();
-        if (presenter) {
-            presenter->Show(fine->colors, width, height);
-            std::swap(fine->colors, shown->colors);
-            glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, fine->colors);
-            return;
-        }
+        if (presenter && presenter->Show(width, height)) return;
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
         glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
         SDL_GL_SwapWindow(window->Handle());
@@ -236,8 +228,8 @@ struct Canvas::Parts {
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, fine->frame);
     }
 
-    /// A texture of what the function draws; its lowest row comes first.
-    GLuint Paint(int wide, int high, const std::function<void()>& draw) {
+    /// A texture of what the function draws, as far as it comes; its lowest row comes first.
+    GLuint Paint(const std::string& name, int wide, int high, const std::function<void()>& draw) {
         Flush();
         const bool isClipped = glIsEnabled(GL_SCISSOR_TEST);
         glDisable(GL_SCISSOR_TEST);
@@ -245,7 +237,11 @@ struct Canvas::Parts {
         glViewport(0, 0, wide, high);
         glClearColor(0, 0, 0, 0);
         glClear(GL_COLOR_BUFFER_BIT);
-        draw();
+        try {
+            draw();
+        } catch (...) {
+            ReportException("painting " + name);
+        }
         GLuint picture = 0, frame = 0;
         glGenTextures(1, &picture);
         glBindTexture(GL_TEXTURE_2D, picture);
@@ -324,6 +320,7 @@ void Canvas::Clear(Color color) {
     // Nothing is left of a picture that broke off.
     parts->vertices.clear();
     EndTurn();
+    glBindFramebuffer(GL_FRAMEBUFFER, parts->fine->frame);
     glDisable(GL_SCISSOR_TEST);
     glViewport(0, 0, width, height);
     glClearColor(color.r, color.g, color.b, color.a);
@@ -423,7 +420,7 @@ void Canvas::Painted(Rect place, const std::string& name, Color tint,
     const int width = int(std::round(place.width / place.height * 8) / 8 * height);
     if (width < 1 || width > 4 * height) return;
     GLuint& picture = parts->pictures[fmt::format("{} {}", name, width)];
-    if (!picture) picture = parts->Paint(width, height, [&] { paint(*this, {float(width), float(height)}); });
+    if (!picture) picture = parts->Paint(name, width, height, [&] { paint(*this, {float(width), float(height)}); });
     parts->Use(picture);
     parts->AddPicture(place, {0, 1, 1, -1}, tint, tint);
 }
@@ -434,6 +431,10 @@ SolidBatch& Canvas::Solids() {
 }
 
 void Canvas::Present() { parts->Present(); }
+
+void Canvas::FinishPicture(std::chrono::steady_clock::time_point then) {
+    if (parts->presenter) parts->presenter->Finish(then);
+}
 
 bool Canvas::SavePicture(const std::filesystem::path& file) {
     parts->Finish();

@@ -1,6 +1,7 @@
 // What the game is drawn on: the window, or a picture in memory. Places are pixels from the left bottom.
 #pragma once
 
+#include <chrono>
 #include <filesystem>
 #include <functional>
 #include <memory>
@@ -68,8 +69,10 @@ public:
     /// What is drawn with it comes over all that was drawn before.
     SolidBatch& Solids();
 
-    /// Shows what was drawn.
+    /// Shows what was drawn, which the processor may still be at while the next picture is made.
     void Present();
+    /// Returns when it can be seen, and then at the latest.
+    void FinishPicture(std::chrono::steady_clock::time_point then);
     bool SavePicture(const std::filesystem::path& file);
     /// Makes the window's icon of what was drawn into the square at the left bottom.
     void UseAsIcon(int side);

@@ -1,65 +1,86 @@
 #include "engine/Presenter.h"
 
-#include <SDL2/SDL_thread.h>
+#include <SDL2/SDL_hints.h>
 #include <SDL2/SDL_video.h>
 
+#include <algorithm>
+#include <utility>
+
 namespace engine {
+namespace {
+
+constexpr char corners[] = "void main() { gl_Position = vec4(vec2(gl_VertexID & 1, gl_VertexID >> 1) * 4 - 1, 0, 1); }";
+/// To sample a picture that is still being drawn would wait for it; to fetch what is there doesn't.
+constexpr char pixels[] = R"(
+#extension GL_ARB_shader_storage_buffer_object : require
+#extension GL_ARB_shading_language_packing : require
+#extension GL_EXT_shader_framebuffer_fetch : require
+layout(std430) buffer Window { uint pixels[]; };
+uniform ivec2 size;
+inout vec4 color;
+void main() {
+    ivec2 place = ivec2(gl_FragCoord.xy);
+    pixels[(size.y - 1 - place.y) * size.x + place.x] = packUnorm4x8(color.bgra);
+})";
+
+/// As the shader writes it.
+bool IsFit(const SDL_Surface* surface, int width, int height) {
+    if (!surface || surface->w != width || surface->h != height || surface->pitch % 4) return false;
+    const auto format = surface->format->format;
+    return format == SDL_PIXELFORMAT_RGB888 || format == SDL_PIXELFORMAT_ARGB8888;
+}
+
+}  // namespace
 
 Presenter::Presenter(SDL_Window* window) : window(window) {
-    if (!window) return;
-    const SDL_GLContext first = SDL_GL_GetCurrentContext();
-    SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 1);
-    context = SDL_GL_CreateContext(window);
-    SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 0);
-    SDL_GL_MakeCurrent(window, first);
-    isAble = context && WithWindow([] {}).get();
-    if (isAble || !context) return;
-    // Some desktops let only one of the two have the window; then the first must do without any.
-    isAble = !SDL_GL_MakeCurrent(nullptr, first) && glGetString(GL_VERSION) && WithWindow([] {}).get();
-    if (!isAble) SDL_GL_MakeCurrent(window, first);
+    constexpr const char* needed[] = {"GL_AMD_pinned_memory", "GL_ARB_shader_storage_buffer_object",
+                                      "GL_ARB_shading_language_packing", "GL_EXT_shader_framebuffer_fetch"};
+    if (!window || !std::ranges::all_of(needed, epoxy_has_gl_extension)) return;
+    // Else SDL may show the memory by OpenGL, with a context of its own.
+    SDL_SetHintWithPriority(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0", SDL_HINT_OVERRIDE);
+    program = MakeProgram(corners, pixels);
+    glGenVertexArrays(1, &array);
 }
 
 Presenter::~Presenter() {
-    Wait();
-    if (context) SDL_GL_DeleteContext(context);
+    Finish();
+    glDeleteVertexArrays(1, &array);
+    glDeleteProgram(program);
 }
 
-std::future<bool> Presenter::WithWindow(std::function<void()> draw) const {
-    return std::async(std::launch::async, [this, draw = std::move(draw)] {
-        const bool isOurs = !SDL_GL_MakeCurrent(window, context);
-        if (isOurs) draw();
-        SDL_GL_MakeCurrent(window, nullptr);
-        SDL_TLSCleanup();  // of what the library keeps for each thread
-        return isOurs;
-    });
-}
-
-void Presenter::Show(GLuint colors, int width, int height) {
-    Wait();
+bool Presenter::Show(int width, int height) {
+    Finish();
+    if (window) {
+        // Only now: this frees the memory of a window that had another size. That the window was made for OpenGL does
+        // no harm as long as nobody swaps its buffers.
+        const SDL_Surface* const surface = program ? SDL_GetWindowSurface(window) : nullptr;
+        if (!IsFit(surface, width, height)) return false;
+        glDisable(GL_BLEND);
+        glDisable(GL_DEPTH_TEST);
+        glUseProgram(program);
+        glUniform2i(glGetUniformLocation(program, "size"), surface->pitch / 4, height);
+        glBindVertexArray(array);
+        // A new one each time: the driver would wait until the last picture has left the old one.
+        GLuint memory = 0;
+        glGenBuffers(1, &memory);
+        glBindBuffer(GL_EXTERNAL_VIRTUAL_MEMORY_BUFFER_AMD, memory);
+        glBufferData(GL_EXTERNAL_VIRTUAL_MEMORY_BUFFER_AMD, GLsizeiptr(surface->pitch) * height, surface->pixels,
+                     GL_STREAM_READ);
+        glBindBufferBase(GL_SHADER_STORAGE_BUFFER, 0, memory);
+        glDrawArrays(GL_TRIANGLES, 0, 3);
+        glDeleteBuffers(1, &memory);
+    }
     drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
     glFlush();
-    if (window) showing = WithWindow([=, this] { ShowInWindow(colors, width, height); });
+    return true;
 }
 
-void Presenter::Wait() {
+void Presenter::Finish(Time then) {
     if (!drawn) return;
-    if (window)
-        showing.get();
-    else
-        glClientWaitSync(drawn, 0, GL_TIMEOUT_IGNORED);
-    glDeleteSync(drawn);
-    drawn = nullptr;
-}
-
-void Presenter::ShowInWindow(GLuint colors, int width, int height) const {
-    glWaitSync(drawn, 0, GL_TIMEOUT_IGNORED);
-    GLuint frame = 0;
-    glGenFramebuffers(1, &frame);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
-    glFramebufferRenderbuffer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colors);
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    SDL_GL_SwapWindow(window);
-    glDeleteFramebuffers(1, &frame);
+    const std::chrono::nanoseconds rest = std::max(then - std::chrono::steady_clock::now(), {});
+    if (glClientWaitSync(drawn, 0, GLuint64(rest.count())) == GL_TIMEOUT_EXPIRED) return;
+    glDeleteSync(std::exchange(drawn, nullptr));
+    if (window) SDL_UpdateWindowSurface(window);
 }
 
 }  // namespace engine

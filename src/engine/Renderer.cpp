@@ -104,10 +104,11 @@ void Light::Disabled() { activeLights.Remove(*this); }
 const std::vector<Ref<Light>>& ActiveLights() { return activeLights.All(); }
 
 void Daylight::Declare(Declaration& declare) {
-    declare.Field("sun", &Daylight::sun);
-    declare.Field("shade", &Daylight::shade);
-    declare.Field("sky", &Daylight::sky);
-    declare.Field("haze", &Daylight::haze);
+    using Part = Color Daylight::*;
+    declare.Field("sun", Part(&Daylight::sun));
+    declare.Field("shade", Part(&Daylight::shade));
+    declare.Field("sky", Part(&Daylight::sky));
+    declare.Field("haze", Part(&Daylight::haze));
 }
 
 void Daylight::Enabled() { activeDaylights.Add(*this); }

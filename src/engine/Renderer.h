@@ -83,15 +83,18 @@ public:
 };
 const std::vector<Ref<Light>>& ActiveLights();
 
-/// The light of a whole scene; without one it is noon.
-class Daylight : public Component {
-public:
-    static void Declare(Declaration& declare);
-
+/// Those of noon.
+struct DayColors {
     Color sun{0.66f, 0.6f, 0.48f};  // where it shines
     Color shade{1, 1, 1};           // of what comes from everywhere
     Color sky{0.5f, 0.7f, 0.86f};   // high above
     Color haze{0.8f, 0.9f, 0.95f};  // in the distance
+};
+
+/// The light of a whole scene; without one it is noon.
+class Daylight : public Component, public DayColors {
+public:
+    static void Declare(Declaration& declare);
 
     void Enabled() override;
     void Disabled() override;

@@ -182,14 +182,10 @@ SolidBatch::View ViewOf(const Camera& camera, Vector2 size, const std::vector<Re
                           .nearest = camera.nearest,
                           .farthest = camera.farthest,
                           .sun = Quaternion::Euler({0, camera.shadowAngle, 0}) * Vector3{0, 0.78f, -0.63f},
-                          .sky = camera.background,
-                          .haze = {0.8f, 0.9f, 0.95f},
+                          .day = {.sky = camera.background},
                           .outline = camera.outline,
                           .isGray = camera.isGray};
-    for (const Ref<Daylight>& day : daylights) {
-        view.sunlight = day->sun, view.shade = day->shade;
-        view.sky = day->sky, view.haze = day->haze;
-    }
+    for (const Ref<Daylight>& day : daylights) view.day = *day;
     for (const Ref<Light>& lamp : lamps) {
         const bool isSeen = camera.cullingMask >> lamp->node.layer & 1;
         if (!isSeen || view.lamps.size() == SolidBatch::mostLamps) continue;

@@ -78,11 +78,10 @@ void main() {
     color = vec4(mix(seen, vec3(dot(seen, vec3(0.3, 0.6, 0.1))), gray), surface.a);
 })";
 
-/// What shines is flat: the height of a corner is how bright it is there. What is round has a
-/// profile instead.
+/// What shines is flat: the height of a corner is how bright it is there, unless it is round.
 constexpr char shiningCorners[] = R"(
 layout(location = 0) in vec3 place;
-layout(location = 1) in vec3 profile;
+layout(location = 1) in vec3 brightness;  // in the middle, its rise from there, and its fall to the edge
 layout(location = 2) in vec3 x;
 layout(location = 4) in vec3 z;
 layout(location = 5) in vec3 origin;
@@ -91,25 +90,25 @@ uniform mat4 toPicture;
 uniform vec3 haze;
 uniform float gray;
 flat out vec4 light;
-flat out vec3 fromMiddle;
+flat out vec3 bright;
 out vec3 at;
 void main() {
     gl_Position = toPicture * vec4(origin + x * place.x + z * place.z, 1);
     float distance = (toPicture * vec4(origin, 1)).w;
     vec3 seen = mix(color.rgb, haze, clamp((distance - 25.0) / 90.0, 0.0, 0.7));
     light = vec4(mix(seen, vec3(dot(seen, vec3(0.3, 0.6, 0.1))), gray), color.a);
-    fromMiddle = profile;
+    bright = brightness;
     at = place;
 })";
 constexpr char shiningPixels[] = R"(
 flat in vec4 light;
-flat in vec3 fromMiddle;
+flat in vec3 bright;
 in vec3 at;
 out vec4 color;
 void main() {
     float way = length(at.xz);
-    float round = clamp(min(fromMiddle.x + fromMiddle.y * way, (0.5 - way) * fromMiddle.z), 0.0, 1.0);
-    float strength = fromMiddle.z > 0.0 ? round : at.y;
+    float round = clamp(min(bright.x + bright.y * way, (0.5 - way) * bright.z), 0.0, 1.0);
+    float strength = bright.z > 0.0 ? round : at.y;
     color = vec4(light.rgb, light.a * strength * (2.0 - strength));
 }
 )";
@@ -257,9 +256,11 @@ void SolidBatch::MakeShapes() {
         shape.start = triangles.size();
         const std::size_t first = made.size();
         for (const auto& triangle : mesh.triangles) {
-            const Vector3 normal = Cross(triangle[1] - triangle[0], triangle[2] - triangle[0]).Normalized();
+            Vector3 normal = Cross(triangle[1] - triangle[0], triangle[2] - triangle[0]).Normalized();
             if (normal == Vector3()) continue;
-            AddTriangle(triangle, mesh.profile == Vector3() ? normal : mesh.profile, made, first, triangles);
+            // What shines has no need of it.
+            if (const auto& light = mesh.brightness) normal = {light->middle, light->rise, light->fall};
+            AddTriangle(triangle, normal, made, first, triangles);
             for (const Vector3& place : triangle) {
                 const Vector3 half = shape.half;
                 shape.half = {std::max(half.x, std::abs(place.x)), std::max(half.y, std::abs(place.y)),
@@ -314,6 +315,9 @@ void SolidBatch::MakeShadowMap() {
 // ---- what is to be seen
 
 void SolidBatch::Begin(const View& newView) {
+    for (auto& [name, shape] : shapes) {
+        for (std::vector<Solid>& some : shape.solids) some.clear();
+    }
     view = newView;
     view.lamps.resize(std::min(view.lamps.size(), mostLamps));
     toPicture = ToPicture(view);
@@ -392,13 +396,12 @@ void SolidBatch::HandOver() {
     all.clear();
     for (auto& [name, shape] : shapes) {
         for (std::size_t kind = 0; kind < kinds; ++kind) {
-            std::vector<Solid>& some = shape.solids[kind];
+            const std::vector<Solid>& some = shape.solids[kind];
             shape.starts[kind] = all.size();
             if (kind < std::size_t(Kind::Fading))
                 AddNearestFirst(some);
             else
                 all.insert(all.end(), some.begin(), some.end());
-            some.clear();
         }
         shape.starts[kinds] = all.size();
     }
@@ -467,8 +470,8 @@ void SolidBatch::DrawSky() {
     Set(sky, "right", view.rotation * Vector3{1 / view.scale.x, 0, 0});
     Set(sky, "up", view.rotation * Vector3{0, 1 / view.scale.y, 0});
     Set(sky, "ahead", view.rotation * Vector3{0, 0, 1});
-    Set(sky, "high", view.sky);
-    Set(sky, "low", view.haze);
+    Set(sky, "high", view.day.sky);
+    Set(sky, "low", view.day.haze);
     Set(sky, "gray", view.isGray ? 1.f : 0);
     glBindVertexArray(noArray);
     glDepthFunc(GL_LEQUAL);
@@ -519,9 +522,9 @@ void SolidBatch::Draw() {
     Set(lit, "toPicture", toPicture);
     Set(lit, "toShadow", toShadow);
     Set(lit, "sun", view.sun);
-    Set(lit, "sunlight", view.sunlight);
-    Set(lit, "shade", view.shade);
-    Set(lit, "haze", view.haze);
+    Set(lit, "sunlight", view.day.sun);
+    Set(lit, "shade", view.day.shade);
+    Set(lit, "haze", view.day.haze);
     Set(lit, "gray", view.isGray ? 1.f : 0);
     for (std::size_t i = 0; i < view.lamps.size(); ++i) {
         const auto& [place, range, color, layers] = view.lamps[i];
@@ -538,7 +541,7 @@ void SolidBatch::Draw() {
     glDepthMask(GL_FALSE);
     glUseProgram(shining);
     Set(shining, "toPicture", toPicture);
-    Set(shining, "haze", view.haze);
+    Set(shining, "haze", view.day.haze);
     Set(shining, "gray", view.isGray ? 1.f : 0);
     DrawKinds(Kind::Light, Kind::Light);
     glDepthMask(GL_TRUE);

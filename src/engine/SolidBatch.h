@@ -9,6 +9,7 @@
 
 #include "engine/Math.h"
 #include "engine/OpenGl.h"
+#include "engine/Renderer.h"
 
 namespace engine {
 
@@ -50,8 +51,7 @@ public:
         float nearest = 0.3f, farthest = 1000;
         bool isFlat = false;  // the same scale at every distance, without sky, haze and shadows
         Vector3 sun;          // the way to it, 1 long
-        Color sunlight{0.66f, 0.6f, 0.48f}, shade{1, 1, 1};  // where it shines, and everywhere
-        Color sky, haze;
+        DayColors day;
         Color outline;
         bool isGray = false;
         std::vector<Lamp> lamps;

@@ -62,7 +62,7 @@ std::map<std::string, Mesh> MakeLights() {
         meshes["ring"].Quad({at(0, ringStart), at(roundStep, ringStart), at(roundStep, around), at(0, around)});
     }
     constexpr float rise = 1 / (brightest - ringStart);
-    meshes["ring"].profile = {-ringStart * rise, rise, 1 / (0.5f - brightest)};
+    meshes["ring"].brightness = {-ringStart * rise, rise, 1 / (0.5f - brightest)};
     for (int degrees = 0; degrees < 360; degrees += step) {
         const float tip = degrees % 90 == 0 ? 0.5f : degrees % 45 == 0 ? 0.3f : 0.1f;
         star.push_back(OnCircle(float(degrees), tip, 0.5f));
@@ -76,7 +76,7 @@ std::map<std::string, Mesh> MakeLights() {
         if (degrees < 180) meshes["crescent"].Quad(band(inner(degrees), inner(degrees + step), 0, 0.5f, 1));
     }
     meshes["glow"] = Fan(middle, round);
-    meshes["glow"].profile = {1, 0, 2};
+    meshes["glow"].brightness = {.fall = 2};
     meshes["blot"] = meshes["glow"];
     meshes["flash"] = Fan(middle, star);
     meshes["spark"] = Fan(middle, {{0, 0.4f, 0.5f}, {0.5f, 0.4f, 0}, {0, 0.4f, -0.5f}, {-0.5f, 0.4f, 0}});
@@ -94,7 +94,7 @@ std::map<std::string, Mesh> MakeLights() {
     meshes["trailTip"].triangles.push_back({Vector3{0, dim, 0}, {0, 1, 1}, {1, 1, 0}});
     meshes["trailFoot"].triangles.push_back({middle, {0, dim, 1}, {1, dim, 0}});
     for (auto& [name, mesh] : meshes) {
-        if (mesh.profile == Vector3()) mesh.profile = {1, 0, 0};
+        if (!mesh.brightness) mesh.brightness.emplace();
     }
     return meshes;
 }

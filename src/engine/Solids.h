@@ -3,6 +3,7 @@
 
 #include <array>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,10 +13,13 @@ namespace engine {
 
 struct Mesh {
     std::vector<std::array<Vector3, 3>> triangles;
-    /// Only of what shines: how bright its middle is, what each unit on the way out adds, and what each takes on the
-    /// last way to the edge. So a few triangles make it round. Without the last, the corners' heights tell how bright
-    /// it is.
-    Vector3 profile;
+    /// Only of what shines: how bright it is on the way from its middle to the edge. So a few triangles make it round.
+    struct Brightness {
+        float middle = 1;
+        float rise = 0;  // with each unit from there
+        float fall = 0;  // with each unit on the last way; without it, the corners' heights tell how bright it is
+    };
+    std::optional<Brightness> brightness;
 
     void Quad(const std::array<Vector3, 4>& corners) {
         triangles.push_back({corners[0], corners[1], corners[2]});

@@ -33,6 +33,10 @@ void Display::Present() {
     if (IsSeen()) canvas->Present();
 }
 
+void Display::FinishPicture(std::chrono::steady_clock::time_point then) {
+    if (canvas) canvas->FinishPicture(then);
+}
+
 void Display::SavePicture(const std::filesystem::path& file) {
     try {
         if (!canvas) canvas = std::make_unique<engine::Canvas>(width, height);

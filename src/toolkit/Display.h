@@ -17,6 +17,8 @@ public:
     /// Both do nothing while there is no window to be seen and no picture to be saved.
     void Draw();
     void Present();
+    /// Returns when the last one can be seen, and then at the latest.
+    void FinishPicture(std::chrono::steady_clock::time_point then);
 
     /// What is drawn on now; nothing when nobody would see it.
     engine::Canvas* Canvas() const { return IsDrawn() ? canvas.get() : nullptr; }

@@ -198,13 +198,6 @@ float UICamera::UnitsPerPixel() {
 
 bool UICamera::IsOfWorld() const { return bool(node.Get<Camera>()); }
 
-void UICamera::Draw(Canvas& canvas) const {
-    if (IsOfWorld()) return;
-    Order order(*this);
-    order.FindCover();
-    order.Draw(canvas);
-}
-
 void UICamera::DrawAll(Canvas& canvas) {
     std::deque<Order> orders;
     Rect hidden;

@@ -31,7 +31,6 @@ public:
 
     void Enabled() override;
     void Disabled() override;
-    void Draw(engine::Canvas& canvas) const;
     /// The scene, and the screens of all cameras before it.
     static void DrawAll(engine::Canvas& canvas);
 

@@ -7,7 +7,6 @@
 #include "combat/skills/Factory_Skill.h"
 #include "core/ApiRandom.h"
 #include "engine/Canvas.h"
-#include "engine/ScenePainter.h"
 #include "scene/Cameras.h"
 #include "scene/Data_People.h"
 
@@ -36,8 +35,7 @@ public:
             world.Frame(1 / 45.);
             if (!canvas) continue;
             canvas->Clear({});
-            engine::PaintScene(*canvas, *engine::MainCamera());
-            eye->Draw(*canvas);
+            UICamera::DrawAll(*canvas);
             canvas->Present();
         }
         std::string left = fmt::format("{}", ApiRandom::Instance().Next(1 << 30));

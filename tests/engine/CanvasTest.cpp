@@ -37,6 +37,20 @@ TEST(Canvas, TextStaysWhatItIsWhenMoreLettersComeThanTheSheetHolds) {
     EXPECT_EQ(draw(0), alone);
 }
 
+TEST(Canvas, APictureThatBreaksOffWhileItIsPaintedSpoilsNoOther) {
+    Canvas canvas(400, 200);
+    const auto draw = [&](bool breaksOff) {
+        canvas.Clear({0.1f, 0.2f, 0.3f});
+        canvas.Fill({20, 20, 50, 50}, {});
+        if (breaksOff) canvas.Painted({0, 100, 200, 100}, "any", {}, [](Canvas&, Vector2) { throw 1; });
+        canvas.Fill({100, 20, 50, 50}, {});
+        return Saved(canvas);
+    };
+    const std::string sound = draw(false);
+    EXPECT_EQ(draw(true), sound) << "it is empty, and the rest is drawn";
+    EXPECT_EQ(draw(false), sound);
+}
+
 TEST(Canvas, ALargeWindowFullOfDifferentLettersIsMadeOnlyOnce) {
     const GlContext context(nullptr);
     LetterSheet sheet;

@@ -92,4 +92,42 @@ TEST_F(AWindow, IsDrawnAndSavedAnewWhileTheLastPictureIsShown) {
     EXPECT_EQ(draw(seen, 1), saved[1]);
 }
 
+/// Green at the left bottom, else red.
+void DrawCorner(Canvas& canvas) {
+    canvas.Clear({1, 0, 0});
+    canvas.Fill({0, 0, 10, 10}, {0, 1, 0});
+}
+
+TEST_F(AWindow, ShowsWhatTheProcessorHasDrawnInWhateverSize) {
+    Canvas canvas(window);
+    for (const auto& [width, height] : {std::pair(800, 400), {801, 399}, {1277, 731}, {643, 361}}) {
+        SDL_SetWindowSize(window.Handle(), width, height);
+        DrawCorner(canvas);
+        canvas.Present();
+        canvas.FinishPicture(std::chrono::steady_clock::time_point::max());
+        const SDL_Surface* const seen = SDL_GetWindowSurface(window.Handle());
+        ASSERT_TRUE(seen);
+        const auto at = [&](int x, int y) {
+            return static_cast<const std::uint32_t*>(seen->pixels)[y * seen->pitch / 4 + x] & 0xFFFFFF;
+        };
+        EXPECT_EQ(at(9, height - 10), 0x00FF00u) << width;
+        for (const auto& [x, y] :
+             {std::pair(10, height - 10), {9, height - 11}, {width - 1, 0}, {width - 1, height - 1}}) {
+            EXPECT_EQ(at(x, y), 0xFF0000u) << width << ": " << x << " " << y;
+        }
+    }
+}
+
+TEST_F(AWindow, IsDrawnByOpenGlWhereItsMemoryDoesntFit) {
+    Canvas canvas(window);
+    DrawCorner(canvas);
+    SDL_SetWindowSize(window.Handle(), 700, 400);
+    canvas.Present();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    std::uint32_t seen[2]{};
+    glReadPixels(9, 9, 2, 1, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV, seen);
+    EXPECT_EQ(seen[0] & 0xFFFFFF, 0x00FF00u);
+    EXPECT_EQ(seen[1] & 0xFFFFFF, 0xFF0000u);
+}
+
 }  // namespace

@@ -107,7 +107,7 @@ TEST_F(Picture, WhatLiesOutsideOfTheWindowOrItsClipIsNotDrawn) {
                           {add(list, {300, 0}), 0},   {add(panel, {680, 0}, 90), 1}};
     world.Frame(0.02);
     canvas.Clear({});
-    camera->Draw(canvas);
+    UICamera::DrawAll(canvas);
     for (const Case& one : cases) {
         const engine::Vector3 place = one.widget->node.localPosition;
         EXPECT_EQ(one.widget->drawn, one.drawn)

@@ -77,15 +77,6 @@ Nodes StaticFuns::GetPlayersInMonsterAttackRange(const Reach& reach, HitShape sh
     return met;
 }
 
-void StaticFuns::SetDataHit(Node& target, HitTpye type, const std::string& beatingName, float disBack,
-                            Vector3 attackPoint) {
-    const Ref<Data_Hit> hit = target.GetOrAdd<Data_Hit>();
-    hit->HitType = type;
-    hit->BeatingActionName = beatingName;
-    hit->DistanceBack = disBack;
-    hit->AttackPoint = attackPoint;
-}
-
 void StaticFuns::PlayerPosFix(Node& player, Vector3 safePos) {
     const Vector3 place = player.Position();
     const auto floor = GetFloorPoint(place);

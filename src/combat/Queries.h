@@ -38,21 +38,6 @@ enum class HitShape { Sector = 1, Box };
 Nodes GetPlayersInMonsterAttackRange(const Reach& reach, HitShape shape, const Nodes& others,
                                      const engine::Node& monster);
 
-/// Tells the target how the next hit is to be taken.
-void SetDataHit(engine::Node& target, HitTpye type, const std::string& beatingName, float disBack,
-                engine::Vector3 attackPoint);
-
-/// What a blow does to each whom it meets. Whatever goes wrong with one of them, the others get theirs, and the
-/// attacker goes on.
-template <class Hit>
-void HitEach(const Nodes& met, const Hit& hit) {
-    for (const engine::Ref<engine::Node>& one : met) {
-        if (const engine::Ref<Body_Base> body = one ? one->Get<Body_Base>() : nullptr) {
-            engine::Guard(*body, "hit", [&] { hit(*one, *body); });
-        }
-    }
-}
-
 /// Puts the player on the ground below him; without any, at the safe place.
 void PlayerPosFix(engine::Node& player, engine::Vector3 safePos);
 

@@ -425,6 +425,8 @@ bool Tour::WasLogged(const std::string& text) {
 engine::Routine Tour::Finish(const Step& step) {
     const bool isTouch = step.command == "click" || step.command == "hold" || step.command == "drag";
     if (step.command == "hold") co_await engine::Seconds{step.Number(2)};
+    // However slow the frames are: what was asked before it mustn't be in the way of what is asked next.
+    if (step.command == "give") co_await engine::Seconds{0.5f};
     for (int done = 0; step.command == "key" && (done < 1 || done < step.Number(2)); ++done) {
         if (done > 0) co_await engine::NextFrame{};
         input->PressKey(KeyOf(step.Word(0)));

@@ -7,7 +7,7 @@
 #include "actors/PvPReal_Move.h"
 #include "actors/ScenePlayer.h"
 #include "actors/ScreenLevel.h"
-#include "combat/Queries.h"
+#include "combat/Impact.h"
 #include "combat/skills/NetSkill.h"
 #include "core/InitValueDefs.h"
 #include "core/Level_Change.h"
@@ -190,8 +190,7 @@ void Level_PvPRealTime::TakeHit(const CGCombatActionRequest& hit) {
     if (body == self) people->HitBloodReduceDirect(float(std::max(hit.hurt, 0)), Me(), hit.curHp);
     people->RefreshBloodShow();
     people->StopMove();
-    StaticFuns::SetDataHit(*body, HitTpye::InterruptNone, "beating2", 0, body->Position());
-    if (StaticFuns::IsAlive(body)) return people->GoHitCallBack(0, 100);
+    if (StaticFuns::IsAlive(body)) return StaticFuns::TakeHit(*body, {.from = body->Position()});
     if (body == self && Me().CurRobberID != 0) AwaitReturn();
     people->GoDead();
 }

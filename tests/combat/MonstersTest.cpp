@@ -4,7 +4,7 @@
 #include "actors/Hits.h"
 #include "actors/Tags.h"
 #include "combat/FightPool.h"
-#include "combat/Queries.h"
+#include "combat/Impact.h"
 #include "combat/effects/BuffView.h"
 #include "combat/effects/EffectPlay.h"
 #include "combat/monsters/AI_Base.h"

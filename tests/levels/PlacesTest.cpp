@@ -59,8 +59,11 @@ void CheckMap(const LevelBStruct& level, std::size_t map) {
     engine::World world;
     engine::LoadScene(scene->MapName);
     world.Frame(0);
-    for (const std::string_view wall : typeParser::Split(areas->allWalls, '|'))
+    const auto walls = typeParser::Split(areas->allWalls, '|');
+    for (const std::string_view wall : walls) {
+        ASSERT_TRUE(engine::FindNode(wall)) << scene->MapName << " has no " << wall;
         engine::FindNode(wall)->SetActive(false);
+    }
 
     Vector3 from = level.levelBCreatePoint[map];
     const auto check = [&](Vector3 place, const std::string& who) {
@@ -76,6 +79,12 @@ void CheckMap(const LevelBStruct& level, std::size_t map) {
         ASSERT_TRUE(trigger) << scene->MapName;
         check(trigger->Position(), "the begin of a fight");
         from = trigger->Position();
+        for (const std::string_view value : typeParser::Split(areas->cubeEventPara[area], '|')) {
+            for (const std::string_view wall : typeParser::Split(value, ',')) {
+                const bool isKnown = typeParser::Parse<int>(wall) || std::ranges::count(walls, wall) > 0;
+                EXPECT_TRUE(isKnown) << scene->MapName << " can't close " << wall;
+            }
+        }
         const LevelCStruct* const row = areas->Waves(area);
         ASSERT_TRUE(row) << level.levelName << " has no monsters";
         std::set<std::string> places(row->iMonsterBornPoint.begin(), row->iMonsterBornPoint.end());

@@ -7,6 +7,7 @@
 #include <set>
 
 #include "LogCapture.h"
+#include "combat/skills/Factory_Skill.h"
 #include "core/GameConfig.h"
 #include "data/Activities.h"
 #include "data/Astral.h"
@@ -26,6 +27,8 @@
 #include "data/Vip.h"
 #include "engine/Content.h"
 #include "engine/World.h"
+#include "model/AMissionComponent.h"
+#include "model/MissionText.h"
 #include "startup/Startup.h"
 #include "tables/Steps.h"
 #include "tables/Table.h"
@@ -198,6 +201,13 @@ TEST_P(GameData, NamesOnlyWhatExists) {
                     skill->lfAttackLength.size() == hits && skill->liPlayerBackType.size() == hits)
             << from << " has hits without times, shapes, areas or reactions";
     }
+    for (const auto& [id, skill] : ASkillDataLoader::Instance().AllSkillData()) {
+        if (skill->iOccupation <= 0) continue;
+        const std::string from = fmt::format("skill {}", id);
+        Expect(Factory_Skill::IsSkillOf(id, Occupation(skill->iOccupation)), from, id, "code");
+        EXPECT_NE(std::ranges::find(skillButtons, skill->sButtonName), std::end(skillButtons))
+            << from << " has no button " << skill->sButtonName;
+    }
     for (const auto& call : TemplateBulletCall::Instance()) {
         for (const int monster : call.liMonsterID) {
             Expect(monsters.GetMonsterByID(monster), fmt::format("call {}", call.iID), monster, "monster");
@@ -217,6 +227,13 @@ TEST_P(GameData, NamesOnlyWhatExists) {
             Expect(monsters.GetMonsterByID(mission.targetID), from, mission.targetID, "monster");
             Expect(levels.GetLevelAByID(mission.levelID), from, mission.levelID, "level");
         }
+        AMission taken(mission.contentID);
+        for (const int level : mission.lDailyMissionTargetIDs) {
+            if (level <= 0) continue;
+            Expect(levels.GetLevelAByID(level), from, level, "level");
+            taken.SetTargetID(level);
+        }
+        EXPECT_NE(StaticFuns::GetMissionDes(&taken, false), "") << from << " tells no goal";
         for (int slot = 0; slot < 4; ++slot) {
             for (unsigned profession = 1; profession <= 3; ++profession) {
                 if (const int item = mission.GetRewardItemID(profession, slot); item > 0) ExpectItem(from, item);

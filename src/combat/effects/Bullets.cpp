@@ -69,7 +69,7 @@ void Bullet::Take(const BulletStruct& row) {
     if (flight.way != Way::ToAim) flight.life = row.iFlyTime;
     isTouching = flight.every == 0;
     tilt = row.fOffsetAngle;
-    backs = {{HitTpye(row.iPlayerBackType), row.iPlayerBackDis, row.iPlayerBackAction}};
+    hits = {{{}, HitTpye(row.iPlayerBackType), row.iPlayerBackAction, row.iPlayerBackDis}};
 }
 
 void Bullet::Take(const BulletFaceStruct& row) {
@@ -78,7 +78,7 @@ void Bullet::Take(const BulletFaceStruct& row) {
     BornType = row.iBornType;
     offset = row.v3Offset;
     for (std::size_t i = 0; i < row.liPlayerBackType.size(); ++i) {
-        backs.push_back({HitTpye(row.liPlayerBackType[i]), row.lfPlayerBackDis[i], row.lsPlayerBackAction[i]});
+        hits.push_back({{}, HitTpye(row.liPlayerBackType[i]), row.lsPlayerBackAction[i], row.lfPlayerBackDis[i]});
     }
 }
 
@@ -87,7 +87,7 @@ void Bullet::Take(const BulletFallStruct& row) {
     isTouching = true;
     BornType = row.iBronType;
     offset = row.v3Offset;
-    backs = {{HitTpye(row.iPlayerBackType), row.iPlayerBackDis, row.iPlayerBackAction}};
+    hits = {{{}, HitTpye(row.iPlayerBackType), row.iPlayerBackAction, row.iPlayerBackDis}};
 }
 
 void Bullet::Fire(Node& sender, int skillID, Vector3 bornPosition) {
@@ -105,26 +105,26 @@ void Bullet::TriggerEnter(engine::Collider& other) {
     if (body->HP() <= 0 && flight.way != Way::Down) return;  // it flies on over the dead
     if (flight.way == Way::Down) Smash(node.Position());
     End();
-    Hit(other.node, 0);
+    Meet(other.node, 0);
 }
 
 void Bullet::Strike(int index) {
     const Nodes met = InReach();
     if (!met.empty() && flight.endsWithHit) End();
-    StaticFuns::HitEach(met, [&](Node& target, Body_Base&) { Hit(target, index); });
+    StaticFuns::HitEach(met, [&](Node& target) { Meet(target, index); });
 }
 
-void Bullet::Hit(Node& target, int index) {
+void Bullet::Meet(Node& target, int index) {
     const Ref<Data_Body> data = target.Get<Data_Body>();
     const Ref<Body_Base> body = target.Get<Body_Base>();
     if (!body || !data || data->Party == Party || data->HP() <= 0 || target.Get<Tag_Protect>()) return;
+    Impact hit =
+        hits.empty() ? Impact{.reaction = Reaction::None} : hits[std::min(std::size_t(index), hits.size() - 1)];
+    hit.from = node.Position();
     if (CurHP) {
         body->HitBloodReduceDirect(BloodReduce, *data->creatureInstance, *CurHP);
     } else {
-        shot.Hurt(target);
+        hit.shot = shot;
     }
-    if (backs.empty()) return;
-    const Back& back = backs[std::min(std::size_t(index), backs.size() - 1)];
-    StaticFuns::SetDataHit(target, back.type, back.beating, back.distance, node.Position());
-    body->GoHitCallBack(0, 100);
+    StaticFuns::TakeHit(target, hit);
 }

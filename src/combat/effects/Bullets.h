@@ -31,15 +31,10 @@ public:
 
 private:
     void Strike(int index) override;
-    void Hit(engine::Node& target, int index);
+    void Meet(engine::Node& target, int index);
 
-    struct Back {
-        HitTpye type;
-        float distance;
-        std::string beating;  // a clip
-    };
-    std::vector<Back> backs;  // how those who are hit take it: of each strike; the last one holds for all that follow
-    engine::Vector3 offset;   // from where it is fired
+    std::vector<Impact> hits;  // one for each strike; the last one holds for all that follow
+    engine::Vector3 offset;    // from where it is fired
     float tilt = 0;
     bool isTouching = false;  // it strikes whoever it touches
 };

@@ -14,13 +14,6 @@ constexpr Vector3 middle{0, 1, 0};  // of a body that stands
 
 }  // namespace
 
-void Shot::Hurt(Node& target) const {
-    const Ref<Data_Body> data = sender ? sender->Get<Data_Body>() : nullptr;
-    if (!data) return;
-    target.Get<Body_Base>()->HitBloodReduce(skillID, 0, *sender, *data->creatureInstance, NetHurtType::NORMAL,
-                                            attackPara);
-}
-
 Nodes Projectile::Others() const {
     const Ref<Data_SceneObjs> scene = Data_SceneObjs::Instance();
     Nodes others = scene ? scene->GetPartyOtherAll({Party, flight.sparesProps ? PARTY::Party3 : Party}) : Nodes();

@@ -4,8 +4,7 @@
 
 #include <vector>
 
-#include "combat/Queries.h"
-#include "scene/Data_Body.h"
+#include "combat/Impact.h"
 
 struct Flight {
     enum class Way { Rests, Ahead, ToAim, Down, Walks };  // the last one is moved by its agent
@@ -17,16 +16,6 @@ struct Flight {
     bool endsWithHit = false;
     bool sparesProps = true;
     float delay = 0;  // before it moves
-};
-
-/// Who hurts, and with what.
-struct Shot {
-    engine::Ref<engine::Node> sender;
-    int skillID = 0;
-    std::vector<int> attackPara;  // what others in a fight between players are told of the hit
-
-    /// By the rule of damage; one who is gone hurts nobody.
-    void Hurt(engine::Node& target) const;
 };
 
 /// It sits on an object of the pool for one flight.

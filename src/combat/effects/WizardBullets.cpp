@@ -140,10 +140,8 @@ void Wizard_Bullet::Strike(int) {
     for (const Ref<Node>& target : InReach()) {
         if (!StaticFuns::IsAlive(target)) return;  // who is down shields those behind, and takes the mana
         hasHit = true;
-        StaticFuns::HitEach({target}, [&](Node& victim, Body_Base& body) {
-            StaticFuns::SetDataHit(victim, kind->hitType, kind->beating, DistanceBack, node.Position());
-            shot.Hurt(victim);
-            body.GoHitCallBack(0, 100);
+        StaticFuns::HitEach({target}, [&](Node& victim) {
+            StaticFuns::TakeHit(victim, {shot, kind->hitType, kind->beating, DistanceBack, node.Position()});
             if (kind->burn) Wizard_Bullet_Effect::Put(victim, *kind->burn, shot);
         });
     }

@@ -6,7 +6,7 @@
 #include "actors/Ani_Base.h"
 #include "actors/Hits.h"
 #include "combat/FightPool.h"
-#include "combat/Queries.h"
+#include "combat/Impact.h"
 #include "combat/battle/SBattleControl.h"
 #include "combat/effects/Bullets.h"
 #include "combat/effects/EffectPlay.h"
@@ -195,15 +195,15 @@ void MonsterSkill::Strike(const MonsterSkillStruct& skill) {
     const Reach reach{At(skill.lfAttackLength, blow), At(skill.lfAttackAngle, blow),
                       At(skill.lfAttackOffsetForward, blow), At(skill.lfAttackOffsetLeft, blow)};
     if (skill.iIsWarn > 0) CreateSector(node, reach);
-    const Ref<Data_Monster> data = node.Get<Data_Monster>();
     const Nodes met = StaticFuns::GetPlayersInMonsterAttackRange(reach, StaticFuns::HitShape(At(skill.iShape, blow)),
                                                                  StaticFuns::Opponents(node), node);
-    StaticFuns::HitEach(met, [&](Node& victim, Body_Base& body) {
-        if (victim.Get<Tag_Protect>()) return;
-        StaticFuns::SetDataHit(victim, HitTpye(At(skill.liPlayerBackType, blow)), At(skill.lsPlayerBackAction, blow),
-                               At(skill.lfPlayerBackDis, blow), node.ToWorld({reach.right, 0, reach.forward}));
-        body.HitBloodReduce(skill.iSkillID, 0, node, *data->creatureInstance, NetHurtType::NORMAL, {});
-        body.GoHitCallBack(0, 100);
+    const Impact hit{{node, skill.iSkillID},
+                     HitTpye(At(skill.liPlayerBackType, blow)),
+                     At(skill.lsPlayerBackAction, blow),
+                     At(skill.lfPlayerBackDis, blow),
+                     node.ToWorld({reach.right, 0, reach.forward})};
+    StaticFuns::HitEach(met, [&](Node& victim) {
+        if (!victim.Get<Tag_Protect>()) StaticFuns::TakeHit(victim, hit);
     });
 }
 

@@ -5,7 +5,7 @@
 #include "actors/Hits.h"
 #include "actors/Skill_Base.h"
 #include "actors/Tags.h"
-#include "combat/Queries.h"
+#include "combat/Impact.h"
 #include "combat/battle/SBattleControl.h"
 #include "combat/effects/EffectPlay.h"
 #include "combat/effects/Factory_EffectPool.h"

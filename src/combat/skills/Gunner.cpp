@@ -24,7 +24,7 @@ constexpr SkillStep roseSteps[] = {
 constexpr SkillRow roseRows[] = {
     {.clip = "skill_d", .steps = roseSteps, .effect = 5, .sounds = SkillSounds<1>, .hasGuns = true}};
 
-constexpr Blow stab{{6, 70}, 1, Shake::Always, 2}, deepStab{{7, 70}, 2, Shake::Always, 2};
+constexpr Blow stab{{6, 70}, 1, Shake::Always, Reaction::Flash}, deepStab{{7, 70}, 2, Shake::Always, Reaction::Flash};
 constexpr SkillStep cutSteps[] = {{0.4715f},        {0.1f, 0, &stab},  {0.1f, 0, &stab},
                                   {0.1f, 0, &stab}, {0.01f, 0, &stab}, {0.1f, 0, &deepStab}};
 constexpr SkillRow cutRows[] = {{"skill_f", cutSteps, 7, SkillSounds<2>}};
@@ -48,14 +48,14 @@ void Skill_Gunner_Pull::Strike(const Blow& blow) {
     if (&blow == &caught) Catch(blow);
     if (&blow == &roped) ThrowRopes();
     if (&blow == &marked) Mark();
-    if (&blow == &pulled) Hit();
+    if (&blow == &pulled) HurtAll();
 }
 
 void Skill_Gunner_Pull::Catch(const Blow& blow) {
     node.Get<EffectPlay_Base>()->EffectPlay(throwing, true);
     monstersIn = StaticFuns::GetMonstersInRangeSkill(blow.reach, StaticFuns::Opponents(node), node);
-    StaticFuns::HitEach(monstersIn, [](Node& target, Body_Base& body) {
-        body.GoHitCallBack(1, 100);
+    StaticFuns::HitEach(monstersIn, [](Node& target) {
+        target.Get<Body_Base>()->GoHitCallBack(int(Reaction::Pulled), 100);
         const Ref<Hit_Pull> hit = target.Get<Hit_Pull>();
         if (!hit) return;
         hit->PullStartTime = 0.8417f;
@@ -93,10 +93,11 @@ void Skill_Gunner_Pull::Mark() {
     }
 }
 
-void Skill_Gunner_Pull::Hit() {
-    StaticFuns::HitEach(monstersIn, [&](Node& target, Body_Base&) {
+void Skill_Gunner_Pull::HurtAll() {
+    StaticFuns::HitEach(monstersIn, [&](Node& target) {
         if (!StaticFuns::IsAlive(target) || target.Get<Tag_Buff_wudi>()) return;
-        StaticFuns::HitBySkill(node, target, Id, 0, 0, node.Position());
+        StaticFuns::TakeHit(
+            target, {.shot = StaticFuns::ShotOf(node, Id), .from = node.Position(), .reaction = Reaction::None});
         const Ref<Hit_Pull> hit = target.Get<Hit_Pull>();
         if (!hit || !StaticFuns::IsAlive(target)) return;
         hit->SetAttacker(node);

@@ -13,7 +13,7 @@ class Skill_Gunner_Pull : public Skill_Steps {
     void Catch(const Blow& blow);
     void ThrowRopes();
     void Mark();
-    void Hit();
+    void HurtAll();
 
     Nodes monstersIn, pullLineGroup;
 };

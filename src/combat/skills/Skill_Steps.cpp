@@ -69,14 +69,16 @@ void Skill_Steps::Strike(const Blow& blow) {
     const Nodes enemies = StaticFuns::Opponents(node);
     const Nodes met = StaticFuns::GetMonstersInRangeBeforeAttack(aimMonster, blow.reach, enemies, node);
     if (blow.shake == Shake::Always || (blow.shake == Shake::WhenItHits && !met.empty())) ShakeCamera();
-    StaticFuns::HitEach(met, [&](Node& target, Body_Base& body) {
+    StaticFuns::HitEach(met, [&](Node& target) {
         if (blow.hold > 0) {
             RemoveTags<Skill_Soldier_FiveAtk_Effect>(target);
             AddTag<Skill_Soldier_FiveAtk_Effect>(target, blow.hold);
         }
         if (IsNet) return;
-        StaticFuns::HitBySkill(node, target, Id, strike, blow.pushBack, node.Position());
-        body.GoHitCallBack(blow.reaction, 100);
+        StaticFuns::TakeHit(target, {.shot = StaticFuns::ShotOf(node, Id, strike),
+                                     .distanceBack = blow.pushBack,
+                                     .from = node.Position(),
+                                     .reaction = blow.reaction});
     });
     StaticFuns::EndBlow(node, plan->missGivesMana ? !enemies.empty() : !met.empty());
 }
@@ -103,12 +105,9 @@ void Skill_Soldier_FiveAtk_Effect::PerFrame() {
     if (const Ref<Action_Base> action = node.Get<Action_Base>()) action->StopMove();
 }
 
-void StaticFuns::HitBySkill(Node& player, Node& target, int skillID, int strike, float pushBack, engine::Vector3 from) {
+Shot StaticFuns::ShotOf(Node& player, int skillID, int strike) {
     const bool isNormalAttack = skillID > 100000;
-    SetDataHit(target, HitTpye::InterruptNone, "beating2", pushBack, from);
-    target.Get<Body_Base>()->HitBloodReduce(isNormalAttack ? 0 : skillID, strike, player,
-                                            *player.Get<Data_Body>()->creatureInstance, NetHurtType::NORMAL,
-                                            {skillID, strike});
+    return {player, isNormalAttack ? 0 : skillID, {skillID, strike}, strike};
 }
 
 void StaticFuns::EndBlow(Node& player, bool hasHit) {

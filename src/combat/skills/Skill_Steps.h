@@ -6,7 +6,7 @@
 
 #include "actors/Skill_Base.h"
 #include "actors/Tags.h"
-#include "combat/Queries.h"
+#include "combat/Impact.h"
 #include "data/Maps.h"
 
 enum class Shake { Never, WhenItHits, Always };  // of the picture
@@ -15,8 +15,8 @@ struct Blow {
     Reach reach;
     float pushBack = 0;
     Shake shake = Shake::WhenItHits;
-    int reaction = 0;  // 0 beaten, 2 only a flash
-    float hold = 0;    // seconds for which those who are hit can't get away
+    Reaction reaction = Reaction::Beaten;
+    float hold = 0;  // seconds for which those who are hit can't get away
 };
 
 struct SkillStep {
@@ -100,9 +100,8 @@ public:
 
 namespace StaticFuns {
 
-/// What a player's blow does to one whom it meets. Normal attacks count as plain blows, by their strike.
-void HitBySkill(engine::Node& player, engine::Node& target, int skillID, int strike, float pushBack,
-                engine::Vector3 from);
+/// How a player's skill hurts. Normal attacks count as plain blows, by their strike.
+Shot ShotOf(engine::Node& player, int skillID, int strike = 0);
 /// One that hits somebody gives mana.
 void EndBlow(engine::Node& player, bool hasHit);
 

@@ -14,7 +14,8 @@ constexpr SkillStep hackSteps[] = {
     {0.4365f}, {0.3585f, 0, &rise}, {0.2075f, 0, &whirl}, {0.209f, 0, &whirl}, {0.2885f, 0, &fall}};
 constexpr SkillRow hackRows[] = {{"skill_e", hackSteps, 6, SkillSounds<0>}};
 
-constexpr Blow hit{{3.5f, 90}, 0, Shake::Always, 0, 0.5f}, last{{5, 90}, 3, Shake::Always, 0, 0.5f};
+constexpr Blow hit{{3.5f, 90}, 0, Shake::Always, Reaction::Beaten, 0.5f},
+    last{{5, 90}, 3, Shake::Always, Reaction::Beaten, 0.5f};
 constexpr SkillStep fiveSteps[] = {
     {0.504f},         {0.357f, 0, &hit},  {0.2975f, 0, &hit}, {0.0805f, 5, &hit}, {0.1925f},
     {0.07f, 0, &hit}, {0.1015f, 5, &hit}, {0.728f, 0, &hit},  {0.0875f, 35},      {1.0815f, 0, &last},
@@ -65,9 +66,9 @@ void Skill_Soldier_SwirlEx::Catch(bool isFirst) {
     if (!User) return;
     const Nodes met = StaticFuns::GetMonstersInRangeSkill({5, 360}, StaticFuns::Opponents(*User), node);
     if (User->Get<Data_People>()->IsOperateCamera) CameraShake::Shake(*User);
-    StaticFuns::HitEach(met, [&](Node& target, Body_Base& body) {
+    StaticFuns::HitEach(met, [&](Node& target) {
         const bool isNew = isFirst || (!target.Get<Tag_Buff_wudi>() && !target.Get<Hit_Swirl>());
-        if (isNew) body.GoHitCallBack(3, 100);
+        if (isNew) target.Get<Body_Base>()->GoHitCallBack(int(Reaction::Swirled), 100);
         const Ref<Hit_Swirl> hit = target.Get<Hit_Swirl>();
         if (isNew && hit) {
             hit->SwirlLocation = node.Position();
@@ -76,7 +77,8 @@ void Skill_Soldier_SwirlEx::Catch(bool isFirst) {
         }
         if (IsNet) return;
         if (hit) hit->AttackPoint();
-        StaticFuns::HitBySkill(*User, target, Id, 0, 0, node.Position());
+        StaticFuns::TakeHit(
+            target, {.shot = StaticFuns::ShotOf(*User, Id), .from = node.Position(), .reaction = Reaction::None});
     });
     StaticFuns::EndBlow(*User, !met.empty());
 }

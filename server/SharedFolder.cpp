@@ -9,13 +9,15 @@
 #include <system_error>
 #include <thread>
 
+#include "core/typeParser.h"
 #include "engine/Content.h"
 
 namespace {
 
 // Open, with their locks, until this process ends, however it does. The folder is locked by the one who has it, the
-// file with his address by those who have joined him.
+// file with his address by those who have joined him. A line feed ends the address for as long as he listens there.
 int addressFile = -1;
+std::string lastAddress;
 
 int OpenForLock(const std::filesystem::path& path, int flags) {
     const int opened = open(path.c_str(), flags | O_CLOEXEC, 0600);
@@ -24,6 +26,9 @@ int OpenForLock(const std::filesystem::path& path, int flags) {
 }
 
 bool IsHeldByOthers(int lock) { return flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; }
+
+/// Nobody joins him there any more.
+bool EndAddress() { return ftruncate(addressFile, off_t(lastAddress.size())) == 0; }
 
 }  // namespace
 
@@ -39,10 +44,25 @@ std::string SharedFolder::Join(const std::filesystem::path& folder) {
         flock(addressFile, LOCK_UN);
         std::this_thread::sleep_for(std::chrono::milliseconds(10));  // it is just starting
     }
-    if (ftruncate(addressFile, 0) != 0) throw std::system_error(errno, std::generic_category(), file);
+    lastAddress = typeParser::Trim(engine::ReadFile(file).value_or(""));
+    if (!EndAddress()) throw std::system_error(errno, std::generic_category(), file);
     return {};
 }
 
-void SharedFolder::Invite(const std::string& address) { dprintf(addressFile, "%s\n", address.c_str()); }
+int SharedFolder::LastPort() {
+    const std::string_view port = std::string_view(lastAddress).substr(lastAddress.rfind(':') + 1);
+    return typeParser::Parse<std::uint16_t>(port).value_or(0);
+}
 
-bool SharedFolder::IsLeft() { return !IsHeldByOthers(addressFile) && ftruncate(addressFile, 0) == 0; }
+void SharedFolder::Invite(const std::string& address) {
+    lastAddress = address;
+    if (ftruncate(addressFile, 0) == 0) dprintf(addressFile, "%s\n", address.c_str());
+}
+
+bool SharedFolder::IsJoined() {
+    const bool isJoined = IsHeldByOthers(addressFile);
+    if (!isJoined) flock(addressFile, LOCK_UN);
+    return isJoined;
+}
+
+bool SharedFolder::Leave() { return !IsHeldByOthers(addressFile) && EndAddress(); }

@@ -13,9 +13,13 @@ std::string Join(const std::filesystem::path& folder);
 
 // For whom it belongs to.
 
+/// Where the server before has listened; 0 when there was none.
+int LastPort();
 /// Tells those who come later where the server listens.
 void Invite(const std::string& address);
-/// Whether all who have joined have ended, so that the server may end, too; nobody can join it any more then.
-bool IsLeft();
+/// Whether any who have joined still run.
+bool IsJoined();
+/// From now on nobody can join any more; false when somebody has.
+bool Leave();
 
 }  // namespace SharedFolder

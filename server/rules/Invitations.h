@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <map>
 #include <utility>
+#include <vector>
 
 #include "Clock.h"
 
@@ -17,6 +18,16 @@ public:
     bool Take(std::int64_t inviter, std::int64_t invited) {
         const auto asked = since.extract({inviter, invited});
         return asked && Now() <= asked.mapped() + patience;
+    }
+    /// Those that nobody has answered in time, as inviter and invited. Each is given once.
+    std::vector<std::pair<std::int64_t, std::int64_t>> TakeLapsed() {
+        std::vector<std::pair<std::int64_t, std::int64_t>> lapsed;
+        std::erase_if(since, [&](const auto& each) {
+            const bool isOver = Now() > each.second + patience;
+            if (isOver) lapsed.push_back(each.first);
+            return isOver;
+        });
+        return lapsed;
     }
     /// He wants nobody to come any more.
     void Withdraw(std::int64_t inviter) {

@@ -5,6 +5,7 @@
 #include "rules/City.h"
 #include "rules/Companions.h"
 #include "rules/Names.h"
+#include "rules/Refinery.h"
 
 using namespace ParamNameDefs;
 
@@ -68,7 +69,11 @@ People::Person People::Make(std::int64_t id, const std::string& name, int level,
     avatar->skillComponentClient.OnReceiveSkillUpdate(avatar->NewSkills());
     for (const EEquipType place : places) {
         const int gear = GearOf(level, profession, place);
-        if (gear != 0) avatar->Wear(place, &avatar->AddEquipment(gear));
+        if (gear == 0) continue;
+        AEquip& piece = avatar->AddEquipment(gear);
+        if (place <= EEquipType::boots) piece.SetParamValue(StrengthenLevel, level);
+        Refinery::CountStats(piece);
+        avatar->Wear(place, &piece);
     }
     avatar->SetParamValue(CurSuit1, firstWeapons[profession - 1] + std::min(level / 10, 4));
     avatar->SetParamValue(TowerMaxCount, std::min(level / 4, 10));

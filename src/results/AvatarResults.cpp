@@ -51,6 +51,15 @@ void TakeParams(const ParamUpdateList& list) {
     }
 }
 
+/// Elsewhere the arguments are keys of texts. A name is none, whatever somebody calls himself.
+void TellMessage(const GCGameMessage& message) {
+    constexpr std::string_view aboutPlayers[] = {"befriended",      "challenge_lapsed", "king_held",   "team_busy",
+                                                 "team_low_energy", "team_low_level",   "team_no_runs"};
+    const bool isAboutPlayer = std::ranges::count(aboutPlayers, std::string_view(message.content)) > 0;
+    if (isAboutPlayer && message.lParams.size() == 1) return PlayerTip(message.content, message.lParams[0]);
+    CommonTip(message.content, message.lParams);
+}
+
 void TellMove(const GCMoveResultData& result, bool bIn) {
     if (!result.movingAvatar) return;
     const auto& avatar = *result.movingAvatar;
@@ -115,7 +124,7 @@ void OnlineSubsystem::HandleAvatar() {
     });
     On<GCMoveResultData>(Road::Reply).Do(TakeMoveReply);
     On<GCMoveResultData>(Road::Push).Do(TakeMovePush);
-    On<GCGameMessage>().Do([](const GCGameMessage& message) { CommonTip(message.content, message.lParams); });
+    On<GCGameMessage>().Do(TellMessage);
     On<GCAnnouncementNotify>()
         .Do([](const GCAnnouncementNotify& notify) { myAvatar().lAnnouncements.push_back(notify); })
         .RaiseAll(EventDefs::NoticeEvent);

@@ -173,7 +173,8 @@ void OnlineSubsystem::HandleLevels() {
     On<GCTowerRushNotify>()
         .Do([](const GCTowerRushNotify& notify) {
             myAvatar().towerRushManager.OnSetSecondsPerCount(notify.secondsPerCount);
-            myAvatar().towerRushManager.OnReceiveRushResult(notify.itemContentID, notify.itemNum);
+            myAvatar().towerRushManager.OnReceiveRushResult(myAvatar().GetCurTowerCount(), notify.itemContentID,
+                                                            notify.itemNum);
         })
         .Raise(EventDefs::RushNotifyEvent);
     On<GCTowerStopRushResult>()  // what it has brought is told until the next one
@@ -182,8 +183,8 @@ void OnlineSubsystem::HandleLevels() {
     On<GCTowerAccResult>().When({{"Success",
                                   [](const GCTowerAccResult& result) {
                                       myAvatar().towerRushManager.OnSetSecondsPerCount(0);
-                                      myAvatar().towerRushManager.OnReceiveRushResult(result.lItemContentID,
-                                                                                      result.lItemNum);
+                                      myAvatar().towerRushManager.OnReceiveRushResult(
+                                          myAvatar().GetMaxTowerCount(), result.lItemContentID, result.lItemNum);
                                       Raise(EventDefs::RushNotifyEvent);
                                   }},
                                  {"NotInRush", "emochengNotInRush"},

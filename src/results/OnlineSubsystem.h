@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "model/KeptForAvatar.h"
 #include "protocol/game.h"
 #include "results/Tips.h"
 
@@ -13,7 +14,7 @@ enum class EMissionTest;
 namespace DataManager {
 
 /// What the wheel of the payment lottery offers at present.
-inline std::vector<ItemInfo> LotteryItems;
+inline KeptForAvatar<std::vector<ItemInfo>> LotteryItems;
 
 }  // namespace DataManager
 

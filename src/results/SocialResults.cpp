@@ -228,6 +228,8 @@ void OnlineSubsystem::HandleSocial() {
     On<GCCommonInviteResult>().When({{"Success", "inviteSend"}, {"Offline", "chatTargetOffline"}},
                                     {NameTip<GCCommonInviteResult>("invite")});
     On<GCCommonInviteNotify>().Do([](const GCCommonInviteNotify& notify) {
+        const bool isTeam = notify.eType == CGCommonInviteRequest::EType::team;
+        PlayerTip(isTeam ? "invited_to_team" : "challenged", notify.inviterName);
         Raise(EventDefs::CommonIniviteEvent, myAvatar().OnAddCommonInvite(notify));
     });
     On<GCResponseInviteResult>().When(

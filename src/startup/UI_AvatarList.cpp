@@ -9,10 +9,12 @@
 #include "engine/World.h"
 #include "results/AvatarRequests.h"
 #include "results/OnlineSubsystem.h"
+#include "toolkit/Markup.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Controls.h"
 #include "ui/framework/UI_Loading.h"
+#include "ui/framework/UI_SystemTip.h"
 
 using engine::Node;
 using engine::Ref;
@@ -98,8 +100,8 @@ void UI_AvatarList::OnEnterGame() {
 void UI_AvatarList::OnDelete() {
     const AvatarCell* const avatar = OnlineSubsystem::FindAvatar(curAvatarID);
     if (!avatar) return;
-    EventListener::Instance().DispatchEvent(
-        SystemTipEvent("deleteAvatar", {*this, &UI_AvatarList::OnDeleteRequest}, {avatar->sNickName}));
+    UI_SystemTip::CreateTip(TemplateLocalText::Format("deleteAvatar", PlainName(avatar->sNickName)),
+                            {*this, &UI_AvatarList::OnDeleteRequest});
 }
 
 void UI_AvatarList::OnDeleteRequest() { AClientApis::DeleteAvatarRequest(curAvatarID); }

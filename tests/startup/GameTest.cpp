@@ -31,6 +31,22 @@ TEST_F(Boot, FillsInWhatABoxIsAbout) {
     EXPECT_NE(box->Find("Content", true)->GetBelow<UILabel>(true)->text.find("order A7."), std::string::npos);
 }
 
+TEST_F(Boot, TakesNoNameForTheKeyOfAText) {
+    world.LoadScene("Boot");
+    Run(0.1f);
+    const std::pair<GCGameMessage, const char*> messages[] = {
+        {{"befriended", {"crit"}}, "crit has put you"},
+        {{"team_busy", {"crit"}}, "crit is still in a fight"},
+        {{"EquipFailed", {"crit"}}, "Critical"}};  // what else the server tells may be one
+    for (const auto& [message, text] : messages) {
+        net::Run(net::pushHandlers<GCGameMessage>, message);
+        Run(0.1f);
+        const std::string shown =
+            engine::FindNode("27SystemNotice(Clone)")->Find("Notice1", true)->GetBelow<UILabel>(true)->text;
+        EXPECT_NE(shown.find(text), std::string::npos) << shown;
+    }
+}
+
 TEST_F(Boot, EndsTheGameWhenAHeartbeatIsAnsweredWithThatOrder) {
     world.LoadScene("Boot");
     Run(0.1f);

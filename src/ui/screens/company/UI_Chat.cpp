@@ -110,7 +110,7 @@ void UI_Chat::FirstFrame() {
     Find<UIToggle>(fmt::format("0{}Table", startTab))->SetValue(true);
     OnTab(int(startTab == privateTab ? EChannel::personal : EChannel::world));
     startTab = worldTab;
-    SetPrivateChatTarget(curPrivateChatTargetID, curPrivateChatTargetName);
+    SetPrivateChatTarget(*curPrivateChatTargetID, *curPrivateChatTargetName);
     ShowHistory();
     ReadWhatShows();
     for (const char* const tab : {"00Table", "03Table"}) OnChange<UIToggle>(tab, &UI_Chat::ReadWhatShows);
@@ -144,7 +144,7 @@ void UI_Chat::ShowOlderLines() {
         last, [&](const ChatCell& line) { return line.sSenderID == friendID || line.sReceiverID == friendID; });
     for (const FriendChatCell& line : lines | std::views::take(std::max(std::ssize(lines) - later, 0L))) {
         ChatCB(ToEvent(EChannel::personal,
-                       {line.senderID, line.senderName, line.receiverID, curPrivateChatTargetName, line.content}));
+                       {line.senderID, line.senderName, line.receiverID, *curPrivateChatTargetName, line.content}));
     }
 }
 
@@ -191,16 +191,16 @@ void UI_Chat::OnChangeChannel() {
     Show("Label_to", isPrivate);
     if (!isPrivate) return;
     const std::string hint =
-        curPrivateChatTargetName.empty()
+        curPrivateChatTargetName->empty()
             ? GetText("noPrivateChatTarget")
-            : TemplateLocalText::Format("curPrivateChatTarget", PlainText(curPrivateChatTargetName));
+            : TemplateLocalText::Format("curPrivateChatTarget", PlainText(*curPrivateChatTargetName));
     for (const char* const list : {"04geren", allLines}) Find<UITextList>(list)->Add("[ff0000]" + hint + "[-]");
 }
 
 void UI_Chat::OnSendClick() {
     const engine::Ref<UIInput> input = Find<UIInput>("ChatInput");
     const EChannel channel = std::any_cast<EChannel>(*Find<UIPopupList>("Popup List")->Data());
-    const std::int64_t target = channel == EChannel::personal ? curPrivateChatTargetID : 0;
+    const std::int64_t target = channel == EChannel::personal ? *curPrivateChatTargetID : 0;
     if (channel == EChannel::personal && target == 0) return CommonTip("noPrivateChatTarget");
     const std::string words = WordsToSend(input->Value());
     if (words.empty() || net::IsOwed<CGChatRequestData>() || !AClientApis::ChatRequest(channel, words, target)) return;

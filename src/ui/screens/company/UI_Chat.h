@@ -2,6 +2,7 @@
 #pragma once
 
 #include "model/AEquip.h"
+#include "model/KeptForAvatar.h"
 #include "ui/framework/UI_Base.h"
 
 struct ChatEvent;
@@ -12,8 +13,8 @@ public:
 
     // For the next opening: whoever opens the screen may say so before.
     static inline int startTab = worldTab;
-    static inline std::int64_t curPrivateChatTargetID = 0;
-    static inline std::string curPrivateChatTargetName;
+    static inline KeptForAvatar<std::int64_t> curPrivateChatTargetID;
+    static inline KeptForAvatar<std::string> curPrivateChatTargetName;
 
     static void Declare(engine::Declaration& declare);
 

@@ -8,6 +8,7 @@
 #include "results/Tips.h"
 #include "toolkit/Markup.h"
 #include "ui/framework/Items.h"
+#include "ui/framework/UI_SystemTip.h"
 
 namespace {
 
@@ -41,16 +42,18 @@ void UI_CheckAvatarInfo::Declare(engine::Declaration& declare) {
 void UI_CheckAvatarInfo::FirstFrame() {
     OnClick("detailBtn", &UI_CheckAvatarInfo::OnPk);
     OnClick("friendBtn", &UI_CheckAvatarInfo::OnFriend);
+    OnClick("blockBtn", &UI_CheckAvatarInfo::OnBlock);
 }
 
 void UI_CheckAvatarInfo::Refresh(const GCCheckAvatarParamNotify& info) {
     avatarID = info.avatarID;
+    avatarName = info.avatarName;
     SetText("avatarName", fmt::format("{}  {}", PlainText(info.avatarName), LevelMark(info.avatarLv)));
     const std::pair<const char*, int> numbers[] = {{"battlePower", info.battlePower}, {"phyatt", info.phyatt},
                                                    {"phydef", info.phydef},           {"skiatt", info.skiatt},
                                                    {"skidef", info.skidef},           {"hp", info.hp}};
     for (const auto& [label, value] : numbers) SetText(label, std::to_string(value));
-    for (const char* const button : {"friendBtn", "detailBtn"}) Show(button, avatarID != Me().AvatarID);
+    for (const char* const button : {"friendBtn", "detailBtn", "blockBtn"}) Show(button, avatarID != Me().AvatarID);
     ShowGear(info);
     ModelManager::InitModelWithSuit(
         Find("Avatar"), SuitPack(info.avatarContentID, At(info.lSuitIDs, 0), At(info.lSuitIDs, 1), WingOf(info)));
@@ -80,6 +83,13 @@ void UI_CheckAvatarInfo::OnFriend() {
     if (avatarID == Me().AvatarID) return CommonTip("Itisyou");
     AClientApis::AddFriendRequest(FriendCell::EType::Friend, avatarID);
 }
+
+void UI_CheckAvatarInfo::OnBlock() {
+    UI_SystemTip::CreateTip(TemplateLocalText::Format("friends_block_question", PlainName(avatarName)),
+                            {*this, &UI_CheckAvatarInfo::Block});
+}
+
+void UI_CheckAvatarInfo::Block() { AClientApis::AddFriendRequest(FriendCell::EType::Black, avatarID); }
 
 void UI_CheckAvatarInfo::OnClickEquip(std::int64_t itemID) {
     if (itemID > 0) AClientApis::CheckEquipRequest(avatarID, itemID);

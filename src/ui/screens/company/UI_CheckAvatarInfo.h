@@ -16,7 +16,10 @@ private:
     void ShowGear(const GCCheckAvatarParamNotify& info);
     void OnPk();
     void OnFriend();
+    void OnBlock();
+    void Block();
     void OnClickEquip(std::int64_t itemID);
 
     std::int64_t avatarID = 0;
+    std::string avatarName;
 };

@@ -105,6 +105,7 @@ void UI_Friend::Refresh() {
 
     const std::vector<Entry> entries = Entries();
     Show("labelNoFriend", entries.empty() && (isFriends || eCurType == EType::justNow));
+    SetText("labelNoFriend", GetText(isFriends ? "noFriends" : "friends_no_recent"));
     FillList("btnFriendCell", Find<UI_Pager>("Pages")->PageOf(entries, numPerPage),
              [this](const Cell& row, const Entry& entry) { ShowEntry(row, entry); });
 }

@@ -23,10 +23,12 @@ constexpr float letterHeight = 256;  // beside a row of gifts
 
 AMailComponentClient& Mails() { return Me().mailComponentClient; }
 
-/// What another player has written is shown as it stands.
-std::string TextOf(const std::string& text, bool isFromPlayer) {
-    const std::string found = GetText(text);
-    if (!isFromPlayer || found != text) return found;
+/// What another player has written is shown as it stands. The server's own letters are keys of texts, also those that
+/// somebody has signed.
+std::string TextOf(const std::string& text, MailConstDefine::EMailType type, bool isSigned = false) {
+    const bool isPersonal = type == MailConstDefine::EMailType::Personal;
+    const std::string found = isPersonal ? text : GetText(text);
+    if (!isPersonal && (!isSigned || found != text)) return found;
     constexpr std::size_t longest = 2000;
     std::string plain;
     for (const std::string_view line : typeParser::Split(std::string_view(text).substr(0, longest), '\n')) {
@@ -83,7 +85,7 @@ void UI_Mail::Refresh() {
 void UI_Mail::ShowRow(const Cell& row, const AMailComponentClient::Mail& mail) {
     const Key key(mail.eType, mail.iMailID);
     row.Root().name = fmt::format("Mail{}", mail.iMailID);
-    row.SetText("Subject", TextOf(mail.sSubject, mail.eType == EMailType::Personal));
+    row.SetText("Subject", TextOf(mail.sSubject, mail.eType));
     row.SetText("Time", TimeSince(mail.iSendTime));
     row.SetSprite("State", fmt::format("Email00{}", mail.iState + 1));
     row.Show("Receive", mail.bHasAttachment);
@@ -97,12 +99,13 @@ void UI_Mail::ShowRow(const Cell& row, const AMailComponentClient::Mail& mail) {
 
 void UI_Mail::ShowLetter(bool hasItems) {
     const GCSelectMailResult mail = curMail.value_or(GCSelectMailResult());
-    const bool isFromPlayer = !mail.sSendName.empty();
-    const std::string sender = isFromPlayer ? PlainName(mail.sSendName) : GetText("System");
-    SetText("mailName", TextOf(mail.sSubject, isFromPlayer));
+    const EMailType type = EMailType(mail.iType);
+    const bool isSigned = !mail.sSendName.empty();
+    const std::string sender = isSigned ? PlainName(mail.sSendName) : GetText("System");
+    SetText("mailName", TextOf(mail.sSubject, type, isSigned));
     SetText("mailSender", curMail ? sender : "");
     const engine::Ref<UILabel> content = Find<UILabel>("mailContent");
-    content->text = TextOf(mail.sContent, isFromPlayer);
+    content->text = TextOf(mail.sContent, type, isSigned);
     content->height = std::max(letterHeight, content->PrintedSize().y);
 
     const auto items = AMailComponentClient::Attachments(curMail && hasItems ? mail.sAttachmentIDs : "");

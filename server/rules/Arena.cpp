@@ -1,13 +1,15 @@
 // The arena: who stands above whom, and duels that are decided here and only shown to their player.
+#include "rules/Arena.h"
+
 #include "Accounts.h"
 #include "Clock.h"
 #include "Rules.h"
 #include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
 #include "rules/Missions.h"
-#include "rules/People.h"
 
 using namespace ParamNameDefs;
+using Arena::Ladder;
 using nlohmann::json;
 
 namespace {
@@ -19,26 +21,6 @@ constexpr std::size_t longestLog = 20;
 /// The place that he has won, and a number that grows with each victory: {"rank": 5, "since": 1042}. Nothing before his
 /// first one.
 json PlaceOf(const Avatar& avatar) { return avatar.notes.is_object() ? avatar.notes.value("arena", json()) : json(); }
-
-/// By their strength, with newcomers at the end. Whoever has won a place stands there, before its last owner.
-std::vector<People::Person> Ladder() {
-    std::vector<People::Person> ladder = People::All(), newcomers, winners;
-    for (const People::Person& player : Accounts::All()) {
-        (PlaceOf(*player).is_null() ? newcomers : winners).push_back(player);
-        std::erase(ladder, player);
-    }
-    std::ranges::stable_sort(ladder, std::greater(), [](const People::Person& each) { return each->GetFightPower(); });
-    ladder.insert(ladder.end(), newcomers.begin(), newcomers.end());
-    std::ranges::sort(winners, {}, [](const People::Person& each) {
-        const json place = PlaceOf(*each);
-        return std::pair(place.at("rank").get<std::size_t>(), place.at("since").get<std::int64_t>());
-    });
-    for (const People::Person& winner : winners) {
-        const std::size_t place = std::min(PlaceOf(*winner).at("rank").get<std::size_t>() - 1, ladder.size());
-        ladder.insert(ladder.begin() + std::ptrdiff_t(place), winner);
-    }
-    return ladder;
-}
 
 /// From 1 on.
 int RankIn(const std::vector<People::Person>& ladder, std::int64_t avatarID) {
@@ -220,7 +202,7 @@ BuyArenaNumResult BuyArenaNum(Player& player, const BuyArenaNumRequest&) {
 GCFetchArenaRewardResult FetchArenaReward(Player& player, const CGFetchArenaRewardRequest& request) {
     Avatar& avatar = player.avatar;
     const auto last = std::uint64_t(avatar.GetInt64ParamValue(LastArenaRewardTime));
-    if (ApiDateTime::IsSameDay(last)) return {};
+    if (ApiDateTime::WasToday(last)) return {};
     const int rank = RankIn(Ladder(), avatar.AvatarID);
     const GCFetchArenaRewardResult reward{.goldNum = 2000 + 20000 / rank, .prestigeNum = 20 + 200 / rank};
     if (!request.bFetch) return reward;
@@ -234,3 +216,22 @@ const Rules arenaRules{SelectArena,      ArenaChallenge, SelectArenaChallengeLog
                        BuyArenaCoolDown, BuyArenaNum,    FetchArenaReward};
 
 }  // namespace
+
+std::vector<People::Person> Arena::Ladder() {
+    std::vector<People::Person> ladder = People::All(), newcomers, winners;
+    for (const People::Person& player : Accounts::All()) {
+        (PlaceOf(*player).is_null() ? newcomers : winners).push_back(player);
+        std::erase(ladder, player);
+    }
+    std::ranges::stable_sort(ladder, std::greater(), [](const People::Person& each) { return each->GetFightPower(); });
+    ladder.insert(ladder.end(), newcomers.begin(), newcomers.end());
+    std::ranges::sort(winners, {}, [](const People::Person& each) {
+        const json place = PlaceOf(*each);
+        return std::pair(place.at("rank").get<std::size_t>(), place.at("since").get<std::int64_t>());
+    });
+    for (const People::Person& winner : winners) {
+        const std::size_t place = std::min(PlaceOf(*winner).at("rank").get<std::size_t>() - 1, ladder.size());
+        ladder.insert(ladder.begin() + std::ptrdiff_t(place), winner);
+    }
+    return ladder;
+}

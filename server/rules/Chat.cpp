@@ -3,6 +3,7 @@
 #include "Allowance.h"
 #include "Clock.h"
 #include "Rules.h"
+#include "core/ApiRandom.h"
 #include "core/GameConfig.h"
 #include "core/Unicode.h"
 #include "data/ChatLink.h"
@@ -18,16 +19,20 @@ using EChannel = CGChatRequestData::EChannel;
 
 namespace {
 
-constexpr std::chrono::seconds silence{40};  // between two who begin by themselves
-constexpr std::size_t longestLink = 100;     // its words are the game's own
+constexpr std::chrono::minutes silence{3};  // between two who begin by themselves
+constexpr std::size_t longestLink = 100;    // its words are the game's own
 
 bool IsTooLong(const std::string& text) { return int(ToUnicode(text).size()) > GameConfig::GetChatLimit(); }
 
-/// One after the other: what companions say on such an occasion.
+/// One after the other: what companions say on such an occasion. Of what they say by themselves, each evening begins
+/// with something else.
 std::string Phrase(const std::string& occasion, const std::string& name = {}) {
-    constexpr int phrases = 4;
-    static std::map<std::string, int> said;
-    return TemplateLocalText::Format(fmt::format("companion_{}{}", occasion, said[occasion]++ % phrases + 1), name);
+    static std::map<std::string, int> last{{"talk", ApiRandom::Instance().Next(30)}};
+    const auto key = [&](int number) { return fmt::format("companion_{}{}", occasion, number); };
+    int& number = last[occasion];
+    ++number;
+    if (TemplateLocalText::GetText(key(number)) == key(number)) number = 1;  // that was all
+    return TemplateLocalText::Format(key(number), name);
 }
 
 const Avatar& NextCompanion() {

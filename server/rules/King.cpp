@@ -177,8 +177,10 @@ GCKingGamePrepareResult SignUp(Player& player, const CGKingGamePrepareRequest&) 
 GCKingGameFetchRewardResult FetchReward(Player& player, const CGKingGameFetchRewardRequest&) {
     json& notes = player.avatar.notes;
     if (!notes.contains("kingReward")) return {false};
-    player.avatar.AddParamValue(Gold, notes["kingReward"].get<int>(), true);
+    const int gold = notes["kingReward"].get<int>();
     notes.erase("kingReward");
+    player.avatar.AddParamValue(Gold, gold, true);
+    player.Push(GCGameMessage{"king_reward", {std::to_string(gold)}});
     return {true};
 }
 
@@ -196,10 +198,8 @@ GCKingGameCheckResult Check(Player& player, const CGKingGameCheckRequest& reques
         const int next = std::max(avatar.GetIntParamValue(KingGameCheck), 1);
         const TemplateKingAward& awards = TemplateKingAward::Instance();
         if (const AKingGameCheckData* const award = awards.GetKingAward(next)) {
-            const std::string items = fmt::format("{}:{}", award->rewardID, award->rewardNum);
-            if (!player.AddItem(award->rewardID, award->rewardNum)) {
-                Mail::Send(player, {"king_thanks", "king_thanks_text", items, king.at("name")});
-            }
+            Mail::Hand(player, {{award->rewardID, award->rewardNum}},
+                       {"king_thanks", "king_thanks_text", "", king.at("name")});
         }
         avatar.SetParamValue(KingGameCheck, awards.GetKingAward(next + 1) ? next + 1 : next);
     }

@@ -40,11 +40,12 @@ const std::set<std::u32string>& LooksOfTownspeople() {
     return looks;
 }
 
-bool IsReserved(const std::u32string& look) {
-    const std::string words = GameConfig::Get("reserved");
+/// It holds a title of the game's own people, or what chat masks.
+bool IsForbidden(const std::u32string& look) {
+    const std::string words = GameConfig::Get("reserved") + "," + GameConfig::Get("masked");
     return std::ranges::any_of(typeParser::Split(words, ','), [&](std::string_view word) {
-        const std::u32string reserved = Names::LookOf(word);
-        return !reserved.empty() && look.find(reserved) != look.npos;
+        const std::u32string forbidden = Names::LookOf(word);
+        return !forbidden.empty() && look.find(forbidden) != look.npos;
     });
 }
 
@@ -66,7 +67,7 @@ GCCreateAvatarResultData::EGCCreateAvatarResult Names::Test(const std::string& n
     using enum GCCreateAvatarResultData::EGCCreateAvatarResult;
     const std::u32string letters = ToUnicode(name), look = LookOf(name);
     const bool isReadable = std::ranges::all_of(letters, IsReadable) && typeParser::Trim(name) == name;
-    if (!isReadable || look.empty() || letters.size() > longestName || IsReserved(look)) return InvalidNickName;
+    if (!isReadable || look.empty() || letters.size() > longestName || IsForbidden(look)) return InvalidNickName;
     if (LooksOfTownspeople().contains(look)) return SameNickName;
     const auto isTaken = [&](const People::Person& other) { return LookOf(other->AvatarName()) == look; };
     return std::ranges::any_of(People::All(), isTaken) ? SameNickName : CreateSucc;

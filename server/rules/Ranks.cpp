@@ -1,7 +1,7 @@
 // The ranks: everybody there is, the best first.
 #include "Rules.h"
 #include "core/InitValueDefs.h"
-#include "rules/People.h"
+#include "rules/Arena.h"
 
 namespace {
 
@@ -16,6 +16,7 @@ std::int64_t ValueOf(const Avatar& avatar, ETopType ranks) {
 }
 
 std::vector<People::Person> Ranked(ETopType ranks) {
+    if (ranks == ETopType::TopOfArena) return Arena::Ladder();
     std::vector<People::Person> all = People::All();
     std::ranges::stable_sort(all, std::greater(), [&](const People::Person& each) { return ValueOf(*each, ranks); });
     return all;

@@ -45,6 +45,11 @@ void Action_Base::StopMove() {
     CurPos.reset();
 }
 
+bool Action_Base::HasJustMoved() const {
+    constexpr double moment = 0.1;
+    return IsMoving() || engine::Time().time - lastStep < moment;
+}
+
 void Action_Base::PerFrame() {
     if (!CurPos || (IsFlying() && mFly->IsDowning())) return;
     if (!IsThere(*CurPos)) {
@@ -65,6 +70,7 @@ void Action_Base::PerFrame() {
 void Action_Base::Step(Vector3 point) {
     constexpr float fall = 2;  // units a second; keeps the feet on the ground
     const float seconds = engine::Time().delta;
+    lastStep = engine::Time().time;
     const Vector3 way = point - node.Position();
     const float length = std::min((slideSpeed > 0 ? slideSpeed : MoveSpeed) * seconds, way.Length());
     const Vector3 step = way.Normalized() * length;

@@ -24,6 +24,8 @@ public:
     void EndSlide();
     void StopMove();
     bool IsMoving() const { return CurPos.has_value(); }
+    /// Also when its walk has just ended: whom it has met with the last step is found out a moment later.
+    bool HasJustMoved() const;
 
     /// For as long as its state is there.
     virtual void Begin(Motion, const engine::Ref<Component>& /*state*/) {}
@@ -57,6 +59,7 @@ private:
     std::size_t index = 0;                  // of the corner that it moves to
     std::optional<engine::Vector3> CurPos;  // that corner; nothing while it stands
     float slideSpeed = 0;                   // 0: it walks
+    double lastStep = -1;                   // in game time
 
     engine::Ref<Ani_Base> mAni;
     engine::Ref<Data_People> mDP;

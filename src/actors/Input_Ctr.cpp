@@ -1,5 +1,6 @@
 #include "actors/Input_Ctr.h"
 
+#include "actors/Npc.h"
 #include "actors/People.h"
 #include "actors/Skill_Base.h"
 #include "actors/States.h"
@@ -56,15 +57,27 @@ void Input_Ctr::MouseEffectPlay(Vector3 point) {
 }
 
 void Input_Ctr_City::PosSend() {
+    if (AClientApis::curLevelID != 0) return;  // he is as good as gone
     const Vector3 place = node.Position();
     if (std::max({place.x, place.y, place.z}) > farthest) engine::log::Error("too large position");
     Report(place, {});
 }
 
 void Input_Ctr_City::ClickFloor(Vector3 point) {
+    townsman = nullptr;
     if (node.Get<Data_People>()->IsTouchJoystick) return;
     MouseEffectPlay(point);
     node.Get<People_Base>()->PeopleMoveTo(point);
+}
+
+void Input_Ctr_City::GoTo(Npc_Task& npc) {
+    ClickFloor(npc.node.Position());
+    townsman = npc;
+}
+
+void Input_Ctr_City::MovingCallBack() {
+    if (node.Get<Data_People>()->IsTouchJoystick) townsman = nullptr;
+    if (townsman && townsman->IsNear(node)) std::exchange(townsman, nullptr)->OnClick();
 }
 
 /// False when the player steers with the stick, lets the game fight for him, or can't do anything now.

@@ -46,6 +46,13 @@ class Input_Ctr_City : public Input_Ctr {
 public:
     void PosSend() override;
     void ClickFloor(engine::Vector3 point) override;
+    /// To a townsman who was tapped from afar: he is tapped once more when he is near, unless the player goes
+    /// elsewhere.
+    void GoTo(class Npc_Task& npc);
+    void MovingCallBack() override;
+
+private:
+    engine::Ref<Npc_Task> townsman;
 };
 
 /// In a fight: a tap walks, or turns to the point as far as the skill in use allows; a double tap rolls there.

@@ -2,6 +2,7 @@
 
 #include "actors/Action_Base.h"
 #include "actors/Ani_Base.h"
+#include "actors/Input_Ctr.h"
 #include "actors/NamePlate.h"
 #include "core/ApiRandom.h"
 #include "core/Factory_UI.h"
@@ -49,9 +50,12 @@ void Npc_Task::FirstFrame() {
     HideTaskState();
 }
 
+bool Npc_Task::IsNear(const Node& player) const { return Distance(player.Position(), node.Position()) < reach; }
+
 void Npc_Task::OnClick() {
     const Ref<Node> player = StaticFuns::GetSelfObject();
-    if (!player || Distance(player->Position(), node.Position()) >= reach) return;
+    if (!player) return;
+    if (!IsNear(*player)) return player->Get<Input_Ctr_City>()->GoTo(*this);
     const Ref<Data_Base> data = node.Get<Data_Base>();
     const struct_npc* const row = TemplateNpc::Instance().GetNpc(data->Id);
     if (row && row->UIId != -1) {
@@ -99,7 +103,7 @@ void Npc_Send::OnClick() {
 
 void Npc_Send::TriggerEnter(engine::Collider& other) {
     const Ref<Action_Base> action = other.node.tag == "Player" ? other.node.Get<Action_Base>() : nullptr;
-    if (action && action->IsMoving()) OnClick();
+    if (action && action->HasJustMoved()) OnClick();
 }
 
 Ref<Node> Factory_Npc::CreateNpc(int contentID, int instanceID) {

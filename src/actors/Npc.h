@@ -9,7 +9,9 @@
 class Npc_Task : public engine::Behaviour, public INpc, public IClickable {
 public:
     void FirstFrame() override;
+    /// Talks to a player who is near, and lets one who is not walk up to him first.
     void OnClick() override;
+    bool IsNear(const engine::Node& player) const;
     /// The player looks at whom he walks into.
     void TriggerEnter(engine::Collider& other) override;
 

@@ -18,7 +18,9 @@ std::uint64_t SecondsFromBegin(const std::tm& time) {
     std::tm copy = time;
     return std::uint64_t(timegm(&copy));
 }
-std::uint64_t SecondsFromBegin() { return std::uint64_t(std::time(nullptr) + serverIsAhead); }
+std::uint64_t SecondsFromBegin() {
+    return std::uint64_t(std::time(nullptr) + (serverIsAhead ? *serverIsAhead : LocalZone()));
+}
 std::uint64_t SecondsFromBeginUTC() { return std::uint64_t(std::time(nullptr)); }
 
 std::int64_t LocalZone() {
@@ -39,6 +41,7 @@ int SecondsFromToday(const std::tm& time) { return time.tm_hour * 3600 + time.tm
 int SecondsFromToday() { return SecondsFromToday(TimeFromSeconds(std::int64_t(SecondsFromBegin()))); }
 
 bool IsSameDay(std::uint64_t seconds) { return IsSameDay(seconds, SecondsFromBegin()); }
+bool WasToday(std::uint64_t seconds) { return !IsNewDay(DayOf(SecondsFromBegin()), DayOf(seconds)); }
 bool IsSameWeek(std::uint64_t seconds) { return IsSameWeek(seconds, SecondsFromBegin()); }
 bool IsSameTwoDays(std::uint64_t seconds) { return TwoDaysOf(seconds) == TwoDaysOf(SecondsFromBegin()); }
 

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <ctime>
+#include <optional>
 
 namespace ApiDateTime {
 
@@ -15,10 +16,10 @@ inline constexpr std::int64_t secondsOfDay = 86400, secondsOfWeek = 7 * secondsO
 std::uint64_t SecondsFromBegin();
 /// On the clock of the whole world, as this machine knows it.
 std::uint64_t SecondsFromBeginUTC();
-/// By how many seconds the first is ahead of the second. A change to summer time counts from the next start on, so that
-/// no hour comes twice.
+/// By how many seconds this machine's own wall is ahead of that now: summer time comes and goes.
 std::int64_t LocalZone();
-inline std::int64_t serverIsAhead = LocalZone();
+/// The same of the server's, once it has told its time.
+inline std::optional<std::int64_t> serverIsAhead;
 std::uint64_t SecondsFromBegin(const std::tm& time);
 
 /// A negative time counts as 0.
@@ -34,10 +35,15 @@ constexpr std::uint64_t TwoDaysOf(std::uint64_t seconds) { return seconds / seco
 
 constexpr bool IsSameDay(std::uint64_t a, std::uint64_t b) { return DayOf(a) == DayOf(b); }
 constexpr bool IsSameWeek(std::uint64_t a, std::uint64_t b) { return WeekOf(a) == WeekOf(b); }
+/// Whether today is a new day after that one: what comes once a day comes then. A clock that is set back over midnight
+/// brings no day again. What is noted of a day still further ahead comes from a clock that was wrong.
+constexpr bool IsNewDay(std::uint64_t today, std::uint64_t noted) { return today > noted || noted > today + 1; }
 
 // With the present moment, on the server's wall.
 
 bool IsSameDay(std::uint64_t seconds);
+/// No new day has begun since then.
+bool WasToday(std::uint64_t seconds);
 bool IsSameWeek(std::uint64_t seconds);
 bool IsSameTwoDays(std::uint64_t seconds);
 /// At most two days away from it.

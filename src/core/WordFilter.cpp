@@ -36,6 +36,27 @@ std::pair<std::size_t, std::size_t> Find(const std::u32string& text, const std::
     return {first, last};
 }
 
+/// Masks them in the text, or only looks for the first one.
+bool Mask(std::u32string& text, const std::vector<std::u32string>& words, int deep, bool isOnlyChecked, char32_t mask) {
+    std::u32string upper = Upper(text);
+    bool isFound = false;
+    for (std::u32string word : words) {
+        std::erase(word, mask);
+        if (word.empty()) continue;
+        // What was masked holds no letter of the word, so the search goes on behind it.
+        for (std::size_t from = 0;;) {
+            const auto [first, last] = Find(upper, word, deep, from);
+            if (first == text.npos) break;
+            if (isOnlyChecked) return true;
+            text.replace(first, last + 1 - first, last + 1 - first, mask);
+            upper.replace(first, last + 1 - first, last + 1 - first, mask);
+            from = last + 1;
+            isFound = true;
+        }
+    }
+    return isFound;
+}
+
 }  // namespace
 
 void SetWords(std::vector<std::string> words) { s_filters = AllUpper(words); }
@@ -49,26 +70,14 @@ bool filter(std::string_view content, std::string& result_str, int filter_deep, 
         text.erase(text.find_last_not_of(space) + 1);
         text.erase(0, text.find_first_not_of(space));
     }
+    const bool isFound = Mask(text, s_filters, filter_deep, check_only, char32_t(replace_str));
     result_str = ToUtf8(text);
-    std::u32string upper = Upper(text);
-    const char32_t mask = char32_t(replace_str);
-    bool isFound = false;
-    for (std::u32string word : check_only ? titlesOfOthers : s_filters) {
-        std::erase(word, mask);
-        if (word.empty()) continue;
-        // What was masked holds no letter of the word, so the search goes on behind it.
-        for (std::size_t from = 0;;) {
-            const auto [first, last] = Find(upper, word, filter_deep, from);
-            if (first == text.npos) break;
-            if (check_only) return true;
-            text.replace(first, last + 1 - first, last + 1 - first, mask);
-            upper.replace(first, last + 1 - first, last + 1 - first, mask);
-            from = last + 1;
-            isFound = true;
-        }
-    }
-    if (isFound) result_str = ToUtf8(text);
     return isFound;
+}
+
+bool IsForbiddenName(std::string_view name, int filter_deep) {
+    std::u32string text = ToUnicode(name);
+    return Mask(text, s_filters, filter_deep, true, U'*') || Mask(text, titlesOfOthers, filter_deep, true, U'*');
 }
 
 }  // namespace WordFilter

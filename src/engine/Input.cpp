@@ -16,6 +16,10 @@ Touch* Input::Find(int id) {
     return nullptr;
 }
 
+void Input::EndPress(std::string_view key) {
+    if (const auto found = pressed.find(key); found != pressed.end()) pressed.erase(found);
+}
+
 void Input::PointAt(Vector2 position) {
     pointer = position;
     isPointing = true;

@@ -41,6 +41,8 @@ public:
 
     bool IsHeld(std::string_view key) const { return held.contains(key); }
     bool WasPressed(std::string_view key) const { return pressed.contains(key); }  // in this frame
+    /// Whoever makes use of a press leaves nothing of it to those after him.
+    void EndPress(std::string_view key);
     /// How far the wheel was turned in this frame, at the pointer; above 0 upwards.
     float Scrolled() const { return scrolled; }
     /// Whoever makes use of the wheel's turn leaves nothing of it to those after him.

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "core/InitValueDefs.h"
+#include "model/KeptForAvatar.h"
 #include "net/AClientApis.h"
 
 using namespace ParamNameDefs;
@@ -25,6 +26,12 @@ void ReportHit(const AAvatarClient& avatar, const ACreatureBase& monster, bool i
 std::shared_ptr<AAvatarClient>& Mine() {
     static std::shared_ptr<AAvatarClient> avatar;
     return avatar;
+}
+
+/// Of the player's avatars that were in the city since the start, by server and id.
+AFriendComponent::Conversations& ConversationsOf(std::int64_t avatarID) {
+    static std::map<std::pair<int, std::int64_t>, AFriendComponent::Conversations> all;
+    return all[{AClientApis::myUserInfo().iSelectedGameServerID, avatarID}];
 }
 
 }  // namespace
@@ -165,8 +172,8 @@ std::vector<std::shared_ptr<AAvatarClient>> AOtherAvatarComponentClient::allAvat
 }
 
 AArenaManagerClient& AArenaManagerClient::Instance() {
-    static AArenaManagerClient instance;
-    return instance;
+    static KeptForAvatar<AArenaManagerClient> instance;
+    return *instance;
 }
 
 int AArenaManagerClient::GetColdTimeSeconds() const {
@@ -186,7 +193,10 @@ AAvatarClient& AGameClient::myAvatar() {
 }
 
 void AGameClient::InitMyAvatar(std::int64_t avatarID, const std::string& avatarName, int contentID) {
-    myAvatar().reinit(avatarID, avatarName, contentID);
+    AAvatarClient& me = myAvatar();
+    const bool isNew = me.AvatarID != avatarID;  // he is told once more when he has entered
+    me.reinit(avatarID, avatarName, contentID);
+    if (isNew) me.friendComponentClient.conversations = ConversationsOf(avatarID);
 }
 
 std::shared_ptr<AAvatarClient> AGameClient::KeepMyAvatar() {
@@ -195,6 +205,7 @@ std::shared_ptr<AAvatarClient> AGameClient::KeepMyAvatar() {
 }
 
 void AGameClient::DestroyMyAvatar() {
+    if (Mine()) ConversationsOf(Mine()->AvatarID) = std::move(Mine()->friendComponentClient.conversations);
     Mine().reset();
     DataManager::SetCurTask(nullptr);
 }

@@ -62,7 +62,8 @@ const ParamTable& TheTable() {
     return table;
 }
 
-// Every quality has 41 strengthen levels, of which the first 10 repeat the last of the quality before.
+// Fixed, whatever the tables say: every quality has 41 strengthen levels, of which the first 10 repeat the last of the
+// quality before.
 constexpr int levelsOfQuality = 41, levelsPerQuality = 31, lastQuality = 21;
 
 constexpr char noSlot[] = "invalid slot name";

@@ -84,17 +84,19 @@ std::vector<FriendCell> AFriendComponent::GetAllFriends() const {
     return all;
 }
 
-void AFriendComponent::RemoveNewFriendChatTag(std::int64_t friendID) { newChats.erase(friendID); }
-std::vector<std::int64_t> AFriendComponent::GetFriendIDsChatting() const { return {newChats.begin(), newChats.end()}; }
+void AFriendComponent::RemoveNewFriendChatTag(std::int64_t friendID) { conversations.news.erase(friendID); }
+std::vector<std::int64_t> AFriendComponent::GetFriendIDsChatting() const {
+    return {conversations.news.begin(), conversations.news.end()};
+}
 
 const FriendChatCell& AFriendComponent::OnAddFriendChatHistory(std::int64_t friendID, FriendChatCell line) {
-    if (line.receiverID != friendID) newChats.insert(friendID);
-    return dFriendChats[friendID].emplace_back(std::move(line));
+    if (line.receiverID != friendID) conversations.news.insert(friendID);
+    return conversations.lines[friendID].emplace_back(std::move(line));
 }
 
 const std::vector<FriendChatCell>& AFriendComponent::OnGetFriendChatHistories(std::int64_t friendID) {
     RemoveNewFriendChatTag(friendID);
-    return dFriendChats[friendID];
+    return conversations.lines[friendID];
 }
 
 void AChatManagerClient::OnAddChatCell(const GCChatResultData& chatData) {

@@ -53,10 +53,14 @@ public:
 
     bool bRequested = false;  // the list, once for each avatar
 
+    /// What was said in private, by friend, and whose words are new. It outlives the avatar's stay in the city.
+    struct Conversations {
+        std::map<std::int64_t, std::vector<FriendChatCell>> lines;
+        std::set<std::int64_t> news;
+    } conversations;
+
 private:
     std::vector<FriendCell> friends;  // in order of arrival; one player may be of several types
-    std::map<std::int64_t, std::vector<FriendChatCell>> dFriendChats;
-    std::set<std::int64_t> newChats;
 };
 
 struct ChatCell {

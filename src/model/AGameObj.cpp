@@ -102,11 +102,16 @@ bool AGameObj::Store(std::size_t place, const ParamValue& value) {
     return isChange;
 }
 
+std::int64_t AGameObj::MostOf(ParamName name) const {
+    const int place = table.Find(name);
+    return place < 0 ? INT32_MAX : table.defs[std::size_t(place)].most;
+}
+
 int AGameObj::AddParamValue(ParamName name, int value, bool zeroProtect) {
-    int sum = int(std::uint32_t(GetIntParamValue(name)) + std::uint32_t(value));
-    if (zeroProtect) sum = std::max(sum, 0);
+    const std::int64_t held = GetInt64ParamValue(name), lowest = zeroProtect ? 0 : INT32_MIN;
+    const std::int64_t sum = std::clamp(held + value, lowest, std::max(held, MostOf(name)));
     SetParamValue(name, sum);
-    return sum;
+    return int(std::min<std::int64_t>(sum, INT32_MAX));
 }
 
 std::vector<ParamUpdate> AGameObj::GetParamUpdates() { return TakeUpdates(false); }

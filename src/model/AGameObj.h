@@ -31,6 +31,7 @@ struct ParamDef {
     ParamName name;
     EParamType type = EParamType::Int;
     ParamRoad road = ParamRoad::Everybody;
+    std::int64_t most = type == EParamType::Int64 ? INT64_MAX : INT32_MAX;  // that can be gained
 
     bool IsForClient() const { return road == ParamRoad::Everybody || road == ParamRoad::Passing; }
     bool IsStored() const { return road == ParamRoad::Everybody || road == ParamRoad::Server; }
@@ -78,8 +79,10 @@ public:
     void SetParamValue(const ParamUpdate& update) { SetParamValue(update.paramNameHash, update.sParamValue); }
     /// Called after each change of something that a database keeps.
     void RegistSaveFunc(std::function<void()> saveFunc) { saveFunction = std::move(saveFunc); }
-    /// Gives the new value, which stays at 0 or above when protected.
+    /// Gives the new value, which stays at 0 or above when protected. What goes beyond the highest is lost.
     int AddParamValue(ParamName name, int value, bool zeroProtect);
+    /// The highest that can be gained.
+    std::int64_t MostOf(ParamName name) const;
 
     /// All that a client may know; or only what has changed since the last list.
     std::vector<ParamUpdate> GetParamUpdates();

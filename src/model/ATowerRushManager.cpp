@@ -14,17 +14,16 @@ std::int64_t ATowerRushManager::OnGetLastTime(int lastCount) const {
     return receiveTime + std::int64_t(lastCount) * secondsPerCount - ATimeManagerClient::TotalSeconds();
 }
 
-void ATowerRushManager::OnReceiveRushResult(const std::vector<int>& itemIDs, const std::vector<int>& itemNums) {
-    ++rushedCount;
+void ATowerRushManager::OnReceiveRushResult(int floor, const std::vector<int>& itemIDs,
+                                            const std::vector<int>& itemNums) {
     for (std::size_t i = 0; i < std::min(itemIDs.size(), itemNums.size()); ++i) {
         if (!dItemNums.contains(itemIDs[i])) lItemIDs.push_back(itemIDs[i]);
         dItemNums[itemIDs[i]] += itemNums[i];
-        dCountsItemNums[rushedCount].emplace_back(itemIDs[i], itemNums[i]);
+        dCountsItemNums[floor].emplace_back(itemIDs[i], itemNums[i]);
     }
 }
 
 void ATowerRushManager::OnRushStop() {
-    rushedCount = 0;
     lItemIDs.clear();
     dItemNums.clear();
     dCountsItemNums.clear();

@@ -12,14 +12,13 @@ public:
     void OnSetSecondsPerCount(int seconds);
     /// Seconds until so many floors are done.
     std::int64_t OnGetLastTime(int lastCount) const;
-    /// One more floor, with the items found there and their counts.
-    void OnReceiveRushResult(const std::vector<int>& itemIDs, const std::vector<int>& itemNums);
+    /// Up to that floor, with the items found there and their counts.
+    void OnReceiveRushResult(int floor, const std::vector<int>& itemIDs, const std::vector<int>& itemNums);
     void OnRushStop();
 
-    int rushedCount = 0;
     std::vector<int> lItemIDs;  // in order of arrival
     std::map<int, int> dItemNums;
-    std::map<int, std::vector<std::pair<int, int>>> dCountsItemNums;  // by floor, from 1
+    std::map<int, std::vector<std::pair<int, int>>> dCountsItemNums;  // by floor
 
 private:
     int secondsPerCount = 0;

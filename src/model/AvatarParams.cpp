@@ -1,5 +1,5 @@
 // All parameters of an avatar, in the order in which a database keeps them.
-#include "model/AGameObj.h"
+#include "model/AAvatarCommon.h"
 
 namespace {
 
@@ -15,8 +15,8 @@ const ParamDef avatarParams[] = {
     {TeamID},
     {Energy},
     {OfflineTime, EParamType::Int, ParamRoad::Server},
-    {Gold, EParamType::Int64},
-    {Money, EParamType::Int64},
+    {Gold, EParamType::Int64, ParamRoad::Everybody, AAvatarCommon::cMaxGold},
+    {Money, EParamType::Int64, ParamRoad::Everybody, AAvatarCommon::cMaxMoney},
     {PhyAtt},
     {PhyDef},
     {SkillAtt},
@@ -93,7 +93,7 @@ const ParamDef avatarParams[] = {
     {TowerBuyTime},
     {TowerDoubleReward},
     {TowerRewards, EParamType::String, ParamRoad::Server},
-    {Prestige},
+    {Prestige, EParamType::Int, ParamRoad::Everybody, AAvatarCommon::cMaxPrestige},
     {LevelReviveTime, EParamType::Int, ParamRoad::Server},
     {SuitValidatedProcess, EParamType::String},
     {ActivePointStatus, EParamType::String, ParamRoad::Server},

@@ -8,13 +8,16 @@ using namespace ParamNameDefs;
 namespace {
 
 std::int64_t DayOf(std::int64_t seconds) { return std::int64_t(ApiDateTime::DayOf(std::uint64_t(seconds))); }
+bool IsNewDay(std::int64_t now, std::int64_t last) {
+    return ApiDateTime::IsNewDay(std::uint64_t(DayOf(now)), std::uint64_t(DayOf(last)));
+}
 
 }  // namespace
 
 DayRewards::State DayRewards::OfCheckIn(const AAvatarCommon& avatar, int day, std::int64_t now) {
     const int taken = avatar.GetIntParamValue(DailyCheckNum);
     if (day <= taken) return State::Taken;
-    const bool wasHereToday = DayOf(avatar.GetInt64ParamValue(DailyCheckTime)) == DayOf(now);
+    const bool wasHereToday = !IsNewDay(now, avatar.GetInt64ParamValue(DailyCheckTime));
     return day == taken + 1 && !wasHereToday ? State::Open : State::Locked;
 }
 
@@ -26,7 +29,7 @@ DayRewards::State DayRewards::OfSignIn(const AAvatarCommon& avatar, int day, std
 
 DayRewards::State DayRewards::OfCard(const AAvatarCommon& avatar, std::int64_t now) {
     if (avatar.GetPayCouponID() == 0) return State::Locked;
-    const bool wasHereToday = avatar.GetPayCouponDay() != 0 && DayOf(avatar.GetPayCouponTime()) == DayOf(now);
+    const bool wasHereToday = avatar.GetPayCouponDay() != 0 && !IsNewDay(now, avatar.GetPayCouponTime());
     return wasHereToday ? State::Taken : State::Open;
 }
 

@@ -43,6 +43,12 @@ double OfSuit(const ASuitData& suit, const ASuitComponent& owned) {
 
 }  // namespace
 
+double GetFightPower(const AEquip& equip) {
+    FightPowerShares shares;
+    AddEquip(shares, equip);
+    return shares.equip + shares.diamond + shares.sculpture;
+}
+
 FightPowerShares GetFightPowerShares(const AAvatarCommon& avatar) {
     FightPowerShares shares;
     for (int place = 0; place < int(EEquipType::num); ++place) {

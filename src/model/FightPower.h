@@ -2,6 +2,7 @@
 #pragma once
 
 class AAvatarCommon;
+class AEquip;
 
 struct FightPowerShares {
     double equip = 0;                   // with these two:
@@ -12,3 +13,5 @@ struct FightPowerShares {
 };
 
 FightPowerShares GetFightPowerShares(const AAvatarCommon& avatar);
+/// What the piece adds to whoever wears it.
+double GetFightPower(const AEquip& equip);

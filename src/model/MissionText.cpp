@@ -8,6 +8,21 @@
 #include "model/AEquip.h"
 #include "model/AMissionComponent.h"
 
+namespace {
+
+std::string TalkTo(int npc) {
+    const ANpcData* const townsman = ANpcDataLoader::Instance().OnFindNpcByNpcID(npc);
+    return TemplateLocalText::Format("talktonpc", townsman ? townsman->npcName : "");
+}
+
+}  // namespace
+
+std::string StaticFuns::GetNextStep(const AMission& mission) {
+    const AMissionData* const data = mission.data();
+    const int talksTo = !data ? 0 : !mission.bAccepted ? data->receiveNPC : mission.completed() ? data->completeNPC : 0;
+    return talksTo > 0 ? TalkTo(talksTo) : GetMissionDes(&mission, true);
+}
+
 std::string StaticFuns::GetMissionDes(const AMission* mission, bool bColor) {
     if (!mission || !mission->data()) return {};
     const AMissionData& data = *mission->data();
@@ -20,10 +35,7 @@ std::string StaticFuns::GetMissionDes(const AMission* mission, bool bColor) {
                                         : fmt::format("{}/{}", done, target);
     switch (data.missionConditionType) {
         using enum EMissionConditionType;
-        case talk: {
-            const ANpcData* const townsman = ANpcDataLoader::Instance().OnFindNpcByNpcID(data.targetID);
-            return format("talktonpc", townsman ? townsman->npcName : "");
-        }
+        case talk: return TalkTo(data.targetID);
         case killMonster: {
             const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(data.levelID);
             const auto* const monster = TemplateMonster::Instance().GetMonsterByID(data.targetID);

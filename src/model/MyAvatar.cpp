@@ -4,10 +4,14 @@
 
 #include "core/InitValueDefs.h"
 #include "data/Activities.h"
+#include "data/Growth.h"
+#include "data/ItemRules.h"
 #include "data/Payments.h"
 #include "data/Utils_MoneyFormate.h"
 #include "model/AAvatarClient.h"
 #include "model/DayRewards.h"
+#include "model/FightPower.h"
+#include "model/KeptForAvatar.h"
 
 using namespace ParamNameDefs;
 
@@ -36,6 +40,39 @@ int PayRewards(const AAvatarClient& me) {
     return int(std::ranges::count_if(APayPlusRewardLoader::Instance(), [&](const APayPlusRewardData& reward) {
         return reward.moneyNeeded <= me.GetTotalPayRMB() / 100 && reward.id > me.GetIntParamValue(PayPlusRewardID);
     }));
+}
+
+KeptForAvatar<std::set<std::int64_t>> seenGear;
+
+/// With what strengthening it to that level would add.
+double PowerAt(const AEquip& piece, int level) {
+    const auto& growth = AStrengthenDataLoader::Instance();
+    const EEquipType type = piece.equipContent()->m_eEquipType;
+    double power = GetFightPower(piece);
+    for (const ParamName& stat : sBattleParamName) {
+        const int gain = growth.GetValue(type, piece.GetQuality(), stat.text);
+        power += StaticFuns::GetParamFightPower(stat.text, gain * (level - piece.GetStrengthenLevel()));
+    }
+    return power;
+}
+
+/// Once it is strengthened as far as the one that he wears.
+bool IsBetter(const AAvatarClient& me, const AEquip& piece) {
+    const AEquipContent* const content = piece.equipContent();
+    if (!content || !content->IsFor(me.GetContentID()) || piece.IsOutOfTime()) return false;
+    if (me.GetLevel() < StaticFuns::MinLevelOf(*content)) return false;
+    const auto worn = me.OnGetEquipedItem(content->m_eEquipType);
+    return !worn || PowerAt(piece, worn->GetStrengthenLevel()) > GetFightPower(*worn);
+}
+
+std::set<std::int64_t> BetterGear() {
+    const AAvatarClient& me = AGameClient::myAvatar();
+    std::set<std::int64_t> better;
+    for (const ABagCell* const cell : me.inventoryComponentClient.GetTypedProps(EPropType::Equip)) {
+        const auto piece = AEquipmentManagerClient::Instance().GetEquipByID(cell->ItemID);
+        if (piece && IsBetter(me, *piece)) better.insert(cell->ItemID);
+    }
+    return better;
 }
 
 }  // namespace
@@ -71,3 +108,8 @@ int StaticFuns::GetBtnStateNum(BtnStateType button) {
         default: return 0;
     }
 }
+
+int StaticFuns::NewGear() {
+    return int(std::ranges::count_if(BetterGear(), [](std::int64_t piece) { return !seenGear->contains(piece); }));
+}
+void StaticFuns::SeeGear() { seenGear->merge(BetterGear()); }

@@ -37,4 +37,9 @@ std::int64_t SecondsToGift(const AOneDayGiftData& gift);
 /// 0 hides it.
 int GetBtnStateNum(BtnStateType button);
 
+/// How many pieces lie in his bag that he could wear and be stronger, and that he hasn't seen there yet.
+int NewGear();
+/// He looks into his bag.
+void SeeGear();
+
 }  // namespace StaticFuns

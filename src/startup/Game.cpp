@@ -55,9 +55,9 @@ std::string Text(const std::string& key, std::vector<std::string> arguments) {
     return FormatText(Text(key), arguments);
 }
 
-void Notice(const std::string& text) {
+void Notice(const std::string& text, const std::string& key = {}) {
     engine::log::Debug("tips:{}", text);
-    if (const Ref<UI_SystemNotice> notice = UI_SystemNotice::Instance()) notice->AddSystemNotice(text);
+    if (const Ref<UI_SystemNotice> notice = UI_SystemNotice::Instance()) notice->AddSystemNotice(text, key);
 }
 
 }  // namespace
@@ -149,8 +149,8 @@ void Game::PaintGui() {
     if (!fault.empty()) engine::Gui::Label({40, 40, 1200, 40}, fault);
 }
 
-/// Only the aggregator's channels have something to say when the player leaves.
-void Game::PerFrame() {
+/// Only the aggregator's channels have something to say when the player leaves. By now no screen had a use for the key.
+void Game::LateFrame() {
     if (GameConfig::GetSdk() != ESdk::QUICK || !engine::TheInput().WasPressed("Escape")) return;
     if (ChannelSdkHelper::HasExitDialog()) return ChannelSdkHelper::Exit();
     SystemTipEventCb(SystemTipEvent("QuitConfirm", {*this, &Game::DoQuit}));
@@ -174,7 +174,7 @@ void Game::SystemTipEventCb(const SystemTipEvent& tip) {
             break;
         }
         case TIPTYPE::CommonTip:
-            Notice(Text(tip.sTips, tip.sTipsArg));
+            Notice(Text(tip.sTips, tip.sTipsArg), tip.sTips);
             if (tip.sTips == "notEnoughDiamond" && OnlineSubsystem::shouldOpenDiamondTip &&
                 !Factory_UI::GetUI(E_UIDiamondNotEnough)) {
                 Factory_UI::CreateUI(E_UIDiamondNotEnough);

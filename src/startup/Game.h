@@ -16,7 +16,7 @@ public:
     void Created() override;
     void FirstFrame() override;
     void SceneLoaded() override;
-    void PerFrame() override;
+    void LateFrame() override;
     void PaintGui() override;
 
     /// What the channels need of the tables, which are there now.

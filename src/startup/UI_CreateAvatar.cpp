@@ -105,8 +105,7 @@ void UI_CreateAvatar::OnCreateAvatar() {
     field->SetValue(name);
     if (name.empty()) return;
     if (curContent == 0) return CommonTip("contentNotValid");
-    std::string masked;
-    if (WordFilter::filter(name, masked, GameConfig::GetFilterDeep(), true, false)) return CommonTip("InvalidNickName");
+    if (WordFilter::IsForbiddenName(name, GameConfig::GetFilterDeep())) return CommonTip("InvalidNickName");
     if (!AClientApis::CreateAvatarRequest(name, curContent)) return;  // the last one is under way
     Util_Plugins::Util_WaitBegin(TemplateLocalText::GetText("enteringGame"));
 }

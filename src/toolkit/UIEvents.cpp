@@ -23,6 +23,7 @@ UITouch noTouch;
 UITouch* current = &noTouch;
 
 Ref<Node> tapped;
+bool isTapRefused = false;
 
 Ref<Node> hovered;
 Vector2 hoveredAt;
@@ -119,9 +120,15 @@ void UIButtonMessage::Declare(engine::Declaration& declare) {
     declare.Field("trigger", &UIButtonMessage::trigger);
 }
 
-TappedFor::TappedFor(Ref<engine::Node> node) : before(std::exchange(tapped, std::move(node))) {}
-TappedFor::~TappedFor() { tapped = before; }
+TappedFor::TappedFor(Ref<engine::Node> node)
+    : before(std::exchange(tapped, std::move(node))), wasRefused(std::exchange(isTapRefused, false)) {}
+TappedFor::~TappedFor() {
+    tapped = before;
+    isTapRefused = wasRefused;
+}
 const Ref<Node>& TappedFor::Node() { return tapped; }
+bool TappedFor::IsRefused() { return isTapRefused; }
+void RefuseTap() { isTapRefused = true; }
 
 void RestTapped(bool (*isBusy)()) {
     if (const Ref<UIButton> button = tapped ? tapped->Get<UIButton>() : nullptr) button->isBusy = isBusy;
@@ -137,6 +144,13 @@ void SendClick(Node& node) {
     }
     Tell(node, "OnClick", &IClickable::OnClick);
     for (const ClickBinding& binding : bindings) binding.Call("click", node);
+}
+
+bool TapUnlessCovered(Node& button) {
+    const Ref<UICamera> camera = UICamera::ForLayer(button.layer);
+    if (!camera || HitNode(camera->PlaceOf(button)) != button) return false;
+    SendClick(button);
+    return true;
 }
 
 bool UITouch::HasMoved() const { return (position - start).Length() > longestStill; }

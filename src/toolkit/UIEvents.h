@@ -60,6 +60,9 @@ public:
 /// Does all that a tap on the node does: its components first, then the bound handlers, then the replaceable one. All
 /// that are there when it begins are reached, also when one of them closes the screen.
 void SendClick(engine::Node& node);
+/// For a key that stands for a button: taps it, as far as a finger could. False when it can't be met, or something lies
+/// over it.
+bool TapUnlessCovered(engine::Node& button);
 
 /// The node whose tap is being handed out. Code that asks the player first names the button that was tapped for it once
 /// more when it acts on his answer: const TappedFor asker(button);
@@ -68,10 +71,15 @@ public:
     explicit TappedFor(engine::Ref<engine::Node> node);
     ~TappedFor();
     static const engine::Ref<engine::Node>& Node();
+    /// What the tap wants can't be done yet: a question that it answers stays open for another one.
+    static bool IsRefused();
 
 private:
     engine::Ref<engine::Node> before;
+    bool wasRefused;
 };
+/// Said by whoever can't do it.
+void RefuseTap();
 /// The tapped button takes no further tap while that is true.
 void RestTapped(bool (*isBusy)());
 

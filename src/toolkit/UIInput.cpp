@@ -142,8 +142,11 @@ void UIInput::SelectNext(bool isBackwards) const {
     if (own != fields.end()) (own + 1 == fields.end() ? fields.front() : own[1])->ChooseAll();
 }
 
-void UIInput::Take(const engine::Keystroke& stroke) {
-    if (!stroke.text.empty()) return Write(stroke.text);
+bool UIInput::Take(const engine::Keystroke& stroke) {
+    if (!stroke.text.empty()) {
+        Write(stroke.text);
+        return true;
+    }
     const Part chosen = Chosen();
     const bool hasChosen = chosen.from != chosen.to, isChoosing = stroke.hasShift;
     const auto is = [&](std::string_view key) { return stroke.key == key; };
@@ -172,14 +175,19 @@ void UIInput::Take(const engine::Keystroke& stroke) {
     } else if (is("Return")) {
         Select(nullptr);
         CallAll(onSubmit, "submit");
+    } else {
+        return false;
     }
+    return true;
 }
 
 void UIInput::HandleKeys(engine::Input& input) {
     if (selected && IsLeft(selected->node)) Select(nullptr);
     for (const engine::Keystroke& stroke : std::vector(input.Keystrokes())) {
-        // A key may lead to another field.
-        if (const Ref<UIInput> field = selected) Guard(*field, "input", [&] { field->Take(stroke); });
+        const Ref<UIInput> field = selected;  // a key may lead to another one
+        bool isTaken = false;
+        if (field) Guard(*field, "input", [&] { isTaken = field->Take(stroke); });
+        if (isTaken) input.EndPress(stroke.key);
     }
     if (!selected) return;
     if (selected->composed != input.Composed()) {

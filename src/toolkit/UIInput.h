@@ -45,7 +45,8 @@ private:
     engine::Ref<UILabel> Label() const;
     static void Select(engine::Ref<UIInput> field);
     void ChooseAll();
-    void Take(const engine::Keystroke& stroke);
+    /// False when it has no use for it.
+    bool Take(const engine::Keystroke& stroke);
     void MoveCaret(std::size_t place, bool isChoosing);
     void SelectNext(bool isBackwards) const;
     /// In the place of what is chosen.

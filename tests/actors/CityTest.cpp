@@ -1,6 +1,7 @@
 // The city when the player comes in: where he stands, and what he is told of his missions.
 #include "Stage.h"
 #include "actors/Ani_Base.h"
+#include "actors/Input_Ctr.h"
 #include "actors/NamePlate.h"
 #include "actors/Npc.h"
 #include "actors/People.h"
@@ -85,6 +86,46 @@ TEST_F(City, OnlyWhoWalksIntoTheGatekeeperOpensTheLevels) {
     player->Get<People_Base>()->PeopleMoveTo(keeper->localPosition);
     Run(1);
     EXPECT_TRUE(Factory_UI::GetUI(E_UILEVEL_NORMAL));
+
+    // At his edge the last step may be over before anybody has noticed whom it has met.
+    class Meeting : public engine::Behaviour {
+    public:
+        void TriggerEnter(engine::Collider& other) override { isThere |= other.node.tag == "Player"; }
+        bool isThere = false;
+    };
+    const engine::Ref<Meeting> meeting = keeper->Add<Meeting>();
+    const auto wait = [&](int frames) {
+        for (int i = 0; i < frames; ++i) world.Frame(1 / 80.);  // some of them without a look at who meets whom
+    };
+    for (int place = 0; place < 100; ++place) {
+        player->SetPosition({10, 0, 14});
+        wait(8 + place % 8);
+        Factory_UI::CloseUI(E_UILEVEL_NORMAL);
+        meeting->isThere = false;
+        player->Get<People_Base>()->PeopleMoveTo({10, 0, 10.6f - 0.001f * float(place)});
+        wait(80);
+        EXPECT_EQ(bool(Factory_UI::GetUI(E_UILEVEL_NORMAL)), meeting->isThere) << place;
+    }
+}
+
+TEST_F(City, WhoTapsAFarTownsmanWalksUpToHimAndTalksUnlessHeGoesElsewhere) {
+    class UI_NpcTalkParent : public UI_Base {};
+    engine::RegisterComponents({&engine::TypeOf<UI_NpcTalkParent>()});
+    EnterFrom({});
+    const Node player = engine::FirstTagged("Player"), miller = Factory_Npc::CreateNpc(9, 109);
+    miller->SetPosition(player->Position() + engine::Vector3{0, 0, 12});
+    const auto isTalking = [] { return bool(Factory_UI::GetUI(E_UINPCTALKPARENT)); };
+    miller->Get<Npc_Task>()->OnClick();
+    Run(0.5f);
+    EXPECT_FALSE(isTalking());
+    player->Get<Input_Ctr>()->ClickFloor(miller->Position());
+    Run(2);
+    EXPECT_FALSE(isTalking()) << "he only wanted to go there";
+    player->SetPosition(miller->Position() + engine::Vector3{0, 0, 12});
+    miller->Get<Npc_Task>()->OnClick();
+    Run(2);
+    EXPECT_TRUE(isTalking());
+    EXPECT_NEAR(Distance(player->Position(), miller->Position()), 5, 0.3f);
 }
 
 TEST_F(City, AWalkByItselfIsMarkedAndEndsFacingTheTownsman) {

@@ -150,11 +150,13 @@ TEST(Words, AreMaskedAlsoWithLettersBetweenThem) {
         EXPECT_EQ(result, masked);
     }
     std::string result;
+    EXPECT_TRUE(WordFilter::filter("ab", result, 0, true, false));
+    EXPECT_EQ(result, "ab") << "it was only checked";
     WordFilter::SetTitles({"admin"});
-    EXPECT_TRUE(WordFilter::filter("Admin Bo", result, 0, true, false));
-    EXPECT_EQ(result, "Admin Bo");
-    EXPECT_FALSE(WordFilter::filter("ab", result, 0, true, false)) << "names are held against titles only";
-    EXPECT_FALSE(WordFilter::filter("admin", result, 0, false, false)) << "and what is said is not";
+    EXPECT_FALSE(WordFilter::filter("admin", result, 0, false, false)) << "anybody may speak of them";
+    for (const auto& [name, isForbidden] : {std::pair("Admin Bo", true), {"xabx", true}, {"Bo", false}}) {
+        EXPECT_EQ(WordFilter::IsForbiddenName(name, 0), isForbidden) << name;
+    }
     std::string many, masked(40000, '*');
     for (int i = 0; i < 20000; ++i) many += "aB";
     EXPECT_TRUE(WordFilter::filter(many, result, 0, false, false));

@@ -20,7 +20,25 @@ TEST(ServerClock, GoesOnFromTheLastTimeThatTheServerToldAlsoWhileNoFrameRuns) {
     EXPECT_GE(clock->curServerTime(), 501);
     EXPECT_TRUE(ApiDateTime::IsSameDay(499)) << "days are those of the server";
     EXPECT_EQ(MonoInstancePool::getInstance<UEventUpdater>(true), clock);
-    ApiDateTime::serverIsAhead = ApiDateTime::LocalZone();
+    ApiDateTime::serverIsAhead.reset();
+}
+
+TEST(ServerClock, FollowsTheWallIntoWinterTimeAndBeginsNoDayTwice) {
+    const auto zoneAt = [](const char* zone) {
+        setenv("TZ", zone, true);
+        tzset();
+        return std::int64_t(ApiDateTime::SecondsFromBegin() - ApiDateTime::SecondsFromBeginUTC());
+    };
+    EXPECT_EQ(zoneAt("SUMMER-2") - zoneAt("WINTER-1"), 3600);
+    unsetenv("TZ");
+    tzset();
+    constexpr struct {
+        std::uint64_t noted, today;
+        bool isNew;
+    } cases[] = {{0, 5, true}, {5, 6, true}, {5, 5, false}, {6, 5, false}, {900, 5, true}};
+    for (const auto& [noted, today, isNew] : cases) {
+        EXPECT_EQ(ApiDateTime::IsNewDay(today, noted), isNew) << noted << ", and then " << today;
+    }
 }
 
 }  // namespace

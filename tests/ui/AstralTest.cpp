@@ -79,6 +79,17 @@ TEST_F(Astral, AStoneOnAnotherAsksAndNamesWhatWillBeUsedUp) {
     EXPECT_FALSE(Question()) << "an empty place";
 }
 
+TEST_F(Astral, KeptStonesAreMergedOnlyAfterAQuestion) {
+    Put({{500101, 1, 0, 100}, {500204, 10, 0, 101}});
+    OpenOn("Button_Cangku");
+    Click("Button_OTJuexing");
+    EXPECT_FALSE(Question()) << "one is as high as it can be, so there is nothing to merge";
+    Put({{500101, 1, 0, 100}, {500204, 3, 120, 101}, {500401, 1, 0, 102}});
+    Click("Button_OTJuexing");
+    ASSERT_TRUE(Question());
+    EXPECT_EQ(TextAt(Question()->Find("Content")), "Merge all into Warstar? Stars that will be used up: 2.");
+}
+
 TEST_F(Astral, AStoneThatChangedUnderTheFingerIsLeftAlone) {
     Put({{500101, 1, 0, 100}, {500204, 3, 120, 101}});
     OpenOn("Button_Cangku");

@@ -18,11 +18,7 @@ namespace {
 
 class Chat : public ScreenStage {
 protected:
-    Chat() {
-        UI_Chat::startTab = UI_Chat::worldTab;
-        UI_Chat::curPrivateChatTargetID = 0;
-        UI_Chat::curPrivateChatTargetName.clear();
-    }
+    Chat() { UI_Chat::startTab = UI_Chat::worldTab; }
 
     void Say(EChannel channel, std::int64_t sender, const std::string& name, const std::string& content,
              std::int64_t receiver = 0) {
@@ -106,12 +102,21 @@ TEST_F(Chat, ANameLeadsToItsPlayerWhoIsSpokenToFromNowOn) {
     for (const char* const nobody :
          {"", "avatar", "avatar|0|X", "avatar|x|X", "avatar|77", "equip|x|1", "nothing|1|2"}) {
         follow(nobody);
-        EXPECT_EQ(UI_Chat::curPrivateChatTargetID, 0) << nobody;
+        EXPECT_EQ(*UI_Chat::curPrivateChatTargetID, 0) << nobody;
     }
     follow("avatar|77|A|b]");
-    EXPECT_EQ(UI_Chat::curPrivateChatTargetID, 77);
-    EXPECT_EQ(UI_Chat::curPrivateChatTargetName, "A|b]");
+    EXPECT_EQ(*UI_Chat::curPrivateChatTargetID, 77);
+    EXPECT_EQ(*UI_Chat::curPrivateChatTargetName, "A|b]");
     EXPECT_EQ(WithoutMarks(TextAt("Label_to")), "@A|b]");
+}
+
+TEST_F(Chat, AnotherAvatarSpeaksToNobodyYet) {
+    Open(E_UICHAT);
+    screen->Send("SetFriend", std::int64_t(42));
+    EXPECT_EQ(*UI_Chat::curPrivateChatTargetID, 42);
+    AGameClient::DestroyMyAvatar();
+    AGameClient::InitMyAvatar(8, "Second", 1);
+    EXPECT_EQ(*UI_Chat::curPrivateChatTargetID, 0);
 }
 
 TEST_F(Chat, ANameCanBeTappedWhereItStands) {
@@ -129,7 +134,7 @@ TEST_F(Chat, ANameCanBeTappedWhereItStands) {
             Run(0.1f);
         }
     }
-    EXPECT_EQ(UI_Chat::curPrivateChatTargetName, "Ann");
+    EXPECT_EQ(*UI_Chat::curPrivateChatTargetName, "Ann");
 }
 
 TEST_F(Chat, OpensInPrivateForThatTimeOnly) {

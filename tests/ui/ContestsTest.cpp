@@ -6,6 +6,8 @@
 #include "core/InitValueDefs.h"
 #include "data/Texts.h"
 #include "results/ResultEvents.h"
+#include "toolkit/Markup.h"
+#include "ui/framework/UI_SystemNotice.h"
 
 using namespace ParamNameDefs;
 
@@ -115,6 +117,21 @@ TEST_F(Contests, TheQuizGoesThroughItsStatementsAndWaitsAfterAWrongAnswer) {
     EXPECT_EQ(TextAt("labelProcess"), "2");
     EXPECT_EQ(TextAt("labelRight"), "1");
     EXPECT_EQ(TextAt("labelContent"), TemplateLocalText::GetText("questionsComplete"));
+}
+
+TEST_F(Contests, AWrongAnswerTakesThePlaceOfWhatTheOneBeforeHasBrought) {
+    using enum GCGuessWhatAnswerResult::EGuessWhatAnswerResult;
+    ShowQuiz({"12,40", 0, 0, 0});
+    const auto notices = UI_SystemNotice::Instance();
+    notices->AddSystemNotice("Right! You get 5000 gold.", "questionsReward");
+    notices->AddSystemNotice("Ann is here.");
+    Run(0.1f);
+    Answered(Wrong);
+    std::vector<std::string> lines;
+    for (const Node& line : notices->node.Find("labels")->Children()) {
+        if (line->IsActive()) lines.push_back(WithoutMarks(TextAt(line)));
+    }
+    EXPECT_EQ(lines, (std::vector<std::string>{"That was wrong.", "Ann is here."}));
 }
 
 TEST_F(Contests, TheBracketShowsWhoIsLeftInEachRound) {
@@ -235,16 +252,16 @@ TEST_F(Contests, WhoFellBeforeTheWorldBossWaitsFromTheMomentThatWasTold) {
     Run(0.1f);
     EXPECT_EQ(TextAt("Label_TimeUpdate"), "20s") << "nothing was told";
     EXPECT_EQ(TextAt("Button_Fuhuo"), TemplateLocalText::Format("zuanshifuhuo", InitValueDefs::cReviveCost));
-    ApiDateTime::serverIsAhead += 21;
+    ApiDateTime::serverIsAhead = ApiDateTime::LocalZone() + 21;
     Run(1.1f);
     EXPECT_EQ(TextAt("Label_TimeUpdate"), "0s");
     EXPECT_EQ(TextAt("Button_Fuhuo"), TemplateLocalText::GetText("mianfeifuhuo"));
     EventListener::Instance().DispatchEvent(EventDefs::AvatarRevivedEvent);
     Run(0.1f);
     EXPECT_FALSE(IsShown("UIFail"));
-    ApiDateTime::serverIsAhead += 100;
+    *ApiDateTime::serverIsAhead += 100;
     times.OnRememberTime(ETimeType::WorldBossColdTime);
-    ApiDateTime::serverIsAhead += 5;
+    *ApiDateTime::serverIsAhead += 5;
     screen->Send("ShowFailUI");
     Run(0.1f);
     EXPECT_EQ(TextAt("Label_TimeUpdate"), "15s");
@@ -252,7 +269,7 @@ TEST_F(Contests, WhoFellBeforeTheWorldBossWaitsFromTheMomentThatWasTold) {
     Run(0.1f);
     screen->Send("ShowFailUI");
     EXPECT_FALSE(IsShown("UIFail")) << "it is over";
-    ApiDateTime::serverIsAhead = ApiDateTime::LocalZone();
+    ApiDateTime::serverIsAhead.reset();
 }
 
 TEST_F(Contests, WhoStillStandsBeforeTheWorldBossWhenTheTimeIsUpIsTold) {
@@ -284,7 +301,7 @@ TEST_F(Contests, TheTowerOpensAtTheNextFloorAndAddsUpItsLastRewards) {
 
     Click("toGuajiSceneBtn");
     me.towerRushManager.OnSetSecondsPerCount(30);
-    for (int floor = 1; floor <= 5; ++floor) me.towerRushManager.OnReceiveRushResult({1001, 1}, {floor, 9});
+    for (int floor = 1; floor <= 5; ++floor) me.towerRushManager.OnReceiveRushResult(floor, {1001, 1}, {floor, 9});
     EventListener::Instance().DispatchEvent(EventDefs::RushNotifyEvent);
     Run(0.1f);
     EXPECT_EQ(Texts("Process", "Line").front(), "Floor 3: Goldx3    ");
@@ -298,7 +315,7 @@ TEST_F(Contests, TheTowerOpensAtTheNextFloorAndAddsUpItsLastRewards) {
     Run(0.1f);
     EXPECT_EQ(TextAt("labelPage"), "1/2") << "from the bottom again";
     Click("toGuajiSceneBtn");
-    EXPECT_FALSE(IsShown("Process3")) << "there is no floor 0";
+    EXPECT_EQ(Texts("Process", "Line").back(), "Floor 5: Goldx5    ") << "which he has swept";
     Click("returnBtn");
     me.SetParamValue(TowerCurCount, 6);
     EventListener::Instance().DispatchEvent(EventDefs::TowerRefresh);

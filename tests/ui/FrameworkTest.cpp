@@ -71,11 +71,6 @@ TEST_F(Screens, AllOpenAndCloseWithoutAComplaint) {
         ear->heard.clear();
         const LogCapture log;
         const Node screen = Factory_UI::CreateUI(kind);
-        if (log.Has("yet")) {
-            Run(0.1f);
-            EXPECT_EQ(ear->heard, "notReadyYet") << kind;
-            continue;
-        }
         if (screen) {
             ++opened;
             screen->Add<Data_Item>()->SetContentId(410001);  // for the tips
@@ -83,7 +78,7 @@ TEST_F(Screens, AllOpenAndCloseWithoutAComplaint) {
         Run(0.2f);
         const auto buttons = screen ? screen->GetAllBelow<UIButton>() : std::vector<Ref<UIButton>>();
         const auto close = std::ranges::find(buttons, "close", [](const auto& button) { return button->node.tag; });
-        if (close != buttons.end()) {
+        if (close != buttons.end() && kind != E_UILEVELPOINTS) {  // there it leads out of the level
             Tap((*close)->node);
             EXPECT_FALSE(screen) << kind << " can't be closed";
         }
@@ -137,6 +132,44 @@ TEST_F(Screens, AQuestionHasBothButtonsWhateverTheLastOneHad) {
     buttons->localPosition.y -= 50;
     tip->SetBackHeight();
     EXPECT_GT(BoundsOf(*buttons)->y, BoundsOf(*back)->y);
+}
+
+TEST_F(Screens, EscapeClosesTheUppermostOneAndReturnAnswersAQuestionButAFieldGoesFirst) {
+    AGameClient::myAvatar().reinit(7, "Gwen", 1);
+    const auto press = [&](const char* key) {
+        engine::TheInput().PressKey(key);
+        world.Frame(0.02);
+        const bool isLeft = engine::TheInput().WasPressed(key);  // for a channel, which asks who leaves the game
+        engine::TheInput().ReleaseKey(key);
+        Run(0.1f);
+        return isLeft;
+    };
+    const Node settings = Factory_UI::CreateUI(E_UISYSTEMSET), account = Factory_UI::CreateUI(E_UIAccount);
+    Run(0.1f);
+    EXPECT_FALSE(press("Escape"));
+    EXPECT_FALSE(account);
+
+    const Ref<Stall> stall = engine::CreateNode("stall")->Add<Stall>();
+    for (const auto& [key, isBought] : {std::pair("Escape", false), {"Return", true}}) {
+        Stall::isOwed = false;
+        stall->Ask();
+        Run(0.1f);
+        press(key);
+        EXPECT_EQ(CountOf(E_UISYSTEMTIP), 0) << key;
+        EXPECT_EQ(Stall::isOwed, isBought) << key;
+    }
+    Stall::isOwed = false;
+    UUIWaiting::Create();
+    Run(0.1f);
+    press("Escape");
+    EXPECT_TRUE(settings) << "no finger gets there, either";
+    UUIWaiting::Close();
+    Tap(settings->Find("InputQues"));
+    EXPECT_FALSE(press("Escape"));
+    EXPECT_TRUE(settings) << "it has only ended the writing";
+    press("Escape");
+    EXPECT_FALSE(settings);
+    EXPECT_TRUE(press("Escape"));
 }
 
 TEST_F(Screens, AButtonRestsUntilWhatWasConfirmedForItIsDone) {

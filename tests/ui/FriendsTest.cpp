@@ -29,6 +29,7 @@ protected:
 TEST_F(Friends, AreListedFivePerPageWithWhatIsKnownOfThem) {
     Open(E_UIFriend);
     EXPECT_TRUE(IsShown("labelNoFriend"));
+    EXPECT_EQ(TextAt("labelNoFriend"), "You have no friends yet.");
     for (int id = 11; id < 17; ++id) Know(id, fmt::format("F{}", id), EType::Friend, id);
     Know(17, "F17", EType::Friend, 0, false);
     Know(18, "Bad", EType::Black);
@@ -52,6 +53,7 @@ TEST_F(Friends, AreListedFivePerPageWithWhatIsKnownOfThem) {
     EXPECT_EQ(TextAt("btnMoveToBlack"), "Befriend");
     Click("btnJustNow");
     EXPECT_TRUE(IsShown("labelNoFriend"));
+    EXPECT_EQ(TextAt("labelNoFriend"), "You have talked to nobody yet.");
     EXPECT_FALSE(IsShown("btnDelete"));
 }
 

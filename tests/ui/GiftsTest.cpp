@@ -41,7 +41,7 @@ TEST_F(Gifts, AnAwardTellsItsSizeAndRunsWhatTheConfirmationIsFor) {
 }
 
 TEST_F(Gifts, TheWheelTellsWhatWasWonHoweverLateTheAnswerIs) {
-    DataManager::LotteryItems.assign(10, {160055, 2});
+    DataManager::LotteryItems->assign(10, {160055, 2});
     screen = Factory_UI::CreateUI(E_UIGifts);
     screen->Send("defaultIndex", 1);
     Run(0.1f);

@@ -43,6 +43,19 @@ protected:
     }
 };
 
+TEST_F(City, NamesWhomToTalkToBeforeAMissionAndAfterIt) {
+    constexpr const char* steps[] = {"Elder Rowan", "Healer Ana", "Elder Rowan"};
+    int step = 0;
+    for (const auto operation : {AddAcceptable, AddAccepted, UpdateAccepted}) {
+        GCMissionUpdate update{1001, operation};
+        if (operation == UpdateAccepted) update.paramUpdates = {{ParamNameDefs::Args0.index, "1"}};
+        me.missionComponentClient.OnReceiveMissionUpdate(update);
+        EventListener::Instance().DispatchEvent(EventDefs::TaskUpdateEvent, 0);
+        Run(0.1f);
+        EXPECT_EQ(Followed(), fmt::format("A New Face\nTalk to {}", steps[step++]));
+    }
+}
+
 TEST_F(City, FollowsTheStoryBeforeAllElseAndNothingThatIsOver) {
     EXPECT_EQ(Followed(), "nothing");
     Hear(2001, AddAccepted);
@@ -91,6 +104,56 @@ TEST_F(City, AMissionThatWasGivenUpLeavesTheButtonToTheOneThatIsFollowed) {
     EventListener::Instance().DispatchEvent(EventDefs::AdaptMissionEvent, true);
     Run(0.1f);
     EXPECT_TRUE(Followed().starts_with("Fresh Slime")) << Followed();
+}
+
+TEST_F(City, TheBagsButtonCountsBetterGearUntilHeHasLookedThere) {
+    const auto own = [](std::int64_t id, int content, int attack) {
+        AEquipmentManagerClient::Instance().UpdateEquipment(id,
+                                                            {{ParamNameDefs::ContentID.index, std::to_string(content)},
+                                                             {ParamNameDefs::PhyAtt.index, std::to_string(attack)}},
+                                                            true);
+    };
+    const auto mark = [&] {
+        EventListener::Instance().DispatchEvent(EventDefs::BagUpdateEvent, {});
+        Run(0.1f);
+        const Node badge = At("01But_Beibao")->Find("Sprite");
+        return badge ? TextAt(badge) : "";
+    };
+    constexpr int sword = 410011, gun = 420011, swordOfLater = 410014;
+    own(901, sword, 32);
+    me.SetParamValue(ParamNameDefs::Slot_weapon, 901);
+    const auto hold = [&](std::int64_t id, int content, int attack) {
+        own(id, content, attack);
+        me.inventoryComponentClient.OnReceiveInventoryUpdate({25, {{1, id, content, 1}}});
+    };
+    hold(902, sword, 32);
+    EXPECT_EQ(mark(), "") << "as good as his own";
+    hold(903, gun, 90);
+    EXPECT_EQ(mark(), "") << "for somebody else";
+    hold(904, swordOfLater, 118);
+    EXPECT_EQ(mark(), "");
+    hold(905, sword, 33);
+    EXPECT_EQ(mark(), "1");
+    Factory_UI::CreateUI(E_UIBAG);
+    Run(0.1f);
+    Factory_UI::CloseUI(E_UIBAG);
+    EXPECT_EQ(mark(), "");
+    me.SetParamValue(ParamNameDefs::Level, 30);
+    hold(904, swordOfLater, 118);
+    EXPECT_EQ(mark(), "1") << "now he can wear it";
+
+    const auto strengthen = [](std::int64_t id, int level) {
+        AEquipmentManagerClient::Instance().UpdateEquipment(
+            id, {{ParamNameDefs::StrengthenLevel.index, std::to_string(level)},
+                 {ParamNameDefs::EquipCurQuality.index, "1"}});
+    };
+    constexpr int grown = 29 * (5 + 4 * 4);  // in attack, which magic is worth four times
+    own(901, sword, 32 + grown);
+    strengthen(901, 30);
+    strengthen(904, 1);
+    EXPECT_EQ(mark(), "1") << "his own has only been strengthened further";
+    own(901, swordOfLater, 118 + grown);
+    EXPECT_EQ(mark(), "");
 }
 
 TEST_F(City, WhatPlayersWriteIsDrawnAsItStands) {

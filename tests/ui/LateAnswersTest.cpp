@@ -1,6 +1,7 @@
 // What the buttons of screens do while the server hasn't answered yet.
 #include "ListeningServer.h"
 #include "ScreenStage.h"
+#include "net/AClientApis.h"
 
 namespace {
 
@@ -41,6 +42,18 @@ TEST_F(LateAnswers, AreWaitedForBeforeAnythingIsPaidForAgain) {
         const auto told = Told();
         EXPECT_EQ(std::ranges::count(told, service, &net::Frame::service), 1) << service;
     }
+}
+
+TEST_F(LateAnswers, KeepTheQuestionOpenUntilItsCallCanGoOut) {
+    Open(E_UIMAINUI);
+    AClientApis::BuyEnergyRequest();
+    Ask("Button_Energy");
+    const Node question = Factory_UI::GetUI(E_UISYSTEMTIP);
+    ASSERT_TRUE(question);
+    net::GameServer().ExcuseAnswers();
+    SendClick(*question->Find("Buttons_quip01"));
+    EXPECT_FALSE(question);
+    EXPECT_EQ(Told<CGBuyEnergyRequest>().size(), 2u);
 }
 
 }  // namespace

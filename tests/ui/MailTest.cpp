@@ -100,6 +100,19 @@ TEST_F(Letters, AnAnswerOpensOnlyTheLetterThatWasAskedFor) {
     EXPECT_EQ(TextAt("mailContent"), "") << "it is no more";
 }
 
+TEST_F(Letters, OnlyTheServersOwnAreKeysOfTexts) {
+    const std::pair<EType, const char*> shown[] = {{EType::System, "Critical"}, {EType::Personal, "crit"}};
+    Open(E_UIMAIL);
+    for (const auto& [type, text] : shown) {
+        SetLetters({{1, 0, "crit", 0, type}});
+        EXPECT_EQ(Subjects(), std::vector<std::string>{text});
+        SendClick(*Row(0));
+        Arrive({0, int(type), 1, "crit", "crit", 0, "", 7, "Otto"});
+        EXPECT_EQ(TextAt("mailName"), text);
+        EXPECT_EQ(TextAt("mailContent"), text);
+    }
+}
+
 TEST_F(Letters, WhatStrangersWriteIsShownAsItStands) {
     SetLetters({Letter(1)});
     Open(E_UIMAIL);

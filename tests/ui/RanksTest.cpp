@@ -90,6 +90,7 @@ TEST_F(Strangers, AreShownWithWhatIsKnownOfThemHoweverLittle) {
     EXPECT_EQ(TextAt("battlePower"), "930");
     EXPECT_EQ(Frame("Cell1"), "quality00");
     EXPECT_TRUE(IsShown("friendBtn"));
+    EXPECT_TRUE(IsShown("blockBtn"));
     EXPECT_GT(At("Avatar")->ChildCount(), 0U);
 
     See({.avatarName = "Gwen",
@@ -100,6 +101,7 @@ TEST_F(Strangers, AreShownWithWhatIsKnownOfThemHoweverLittle) {
     EXPECT_EQ(Frame("Cell1"), "quality03");
     EXPECT_EQ(Frame("Cell3"), "quality00") << "no table has it";
     EXPECT_FALSE(IsShown("friendBtn")) << "that's the player";
+    EXPECT_FALSE(IsShown("blockBtn"));
 }
 
 }  // namespace

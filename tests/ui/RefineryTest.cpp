@@ -68,7 +68,7 @@ protected:
         AAvatarClient& me = AGameClient::myAvatar();
         me.reinit(7, "Gwen", 1);
         me.SetParamValue(ParamNameDefs::Level, 30);
-        me.SetParamValue(ParamNameDefs::Gold, 100000);
+        me.SetParamValue(ParamNameDefs::Gold, 60000);
         me.inventoryComponentClient.OnReceiveInventoryUpdate({25, {{1, 200101, 200101, 1}, {2, 100005, 100005, 35}}});
         SetPiece(sword, "Slot_weapon", 410021, 5);
         SetPiece(boots, "Slot_boots", 415011, 30);
@@ -81,7 +81,7 @@ protected:
         AEquipmentManagerClient::Instance().UpdateEquipment(
             id,
             {value("cid", content), value("StrengthenLevel", level), value("EquipCurQuality", quality),
-             value("phyatt", 102), value("skiatt", 97), value("DiamondSlot0", 0), value("DiamondSlot1", 0),
+             value("phyatt", 77), value("skiatt", 63), value("DiamondSlot0", 0), value("DiamondSlot1", 0),
              value("SculptureCurrentQuality", 1), value("SculptureCurrentLevel", 0)},
             true);
         AGameClient::myAvatar().SetParamValue(slot, id);
@@ -103,10 +103,10 @@ protected:
 TEST_F(Refinery, ShowsWhatTheNextStrengtheningCostsAndBrings) {
     const LogCapture log;
     Open();
-    // A rare sword of level 5: 32 * 25 * 12 + 500; level 6 has 32 + 62 + 5 * 2 attack.
-    EXPECT_EQ(TextAt("Tab01_qianghua", "Eq_need"), "[00ff00]10100[-]");
-    EXPECT_EQ(TextAt("Tab01_qianghua", "Eq_qianghua01"), "Attack 102\nMagic 97\n");
-    EXPECT_EQ(TextAt("Tab01_qianghua", "Eq_qianghua02"), "Attack 104\nMagic 99\n");
+    // A rare sword of level 5: 32 * 25 / 5 + 500; level 6 has 57 + 5 * 5 attack.
+    EXPECT_EQ(TextAt("Tab01_qianghua", "Eq_need"), "[00ff00]660[-]");
+    EXPECT_EQ(TextAt("Tab01_qianghua", "Eq_qianghua01"), "Attack 77\nMagic 63\n");
+    EXPECT_EQ(TextAt("Tab01_qianghua", "Eq_qianghua02"), "Attack 82\nMagic 67\n");
     EXPECT_TRUE(IsEnabled("But_qianghua"));
     EXPECT_FALSE(IsEnabled("But_qianghua10")) << "that would be too much gold";
 
@@ -115,11 +115,11 @@ TEST_F(Refinery, ShowsWhatTheNextStrengtheningCostsAndBrings) {
     SendClick(*list->Child(2));
     EXPECT_FALSE(IsEnabled("But_qianghua")) << "as high as the player";
 
-    AGameClient::myAvatar().SetParamValue(ParamNameDefs::Gold, 10099);
+    AGameClient::myAvatar().SetParamValue(ParamNameDefs::Gold, 659);
     EventListener::Instance().DispatchEvent(EventDefs::ParamUpdateEvent, 0);
     SendClick(*list->Child(1));
     Run(0.04f);
-    EXPECT_EQ(TextAt("Tab01_qianghua", "Eq_need"), "[ff0000]10100[-]");
+    EXPECT_EQ(TextAt("Tab01_qianghua", "Eq_need"), "[ff0000]660[-]");
     EXPECT_FALSE(IsEnabled("But_qianghua"));
     EXPECT_EQ(log.Lines(), std::vector<std::string>());
 }
@@ -134,11 +134,11 @@ TEST_F(Refinery, EveryStrengtheningAddsWhatTheTableSaysAlsoToAPieceThatBecomesFi
     };
     const Case cases[] = {
         {410011, 1, 1, "phyatt", 32},                  // as it was made
-        {410011, 1, 40, "phyatt", 32 + 39 * 2},        // the last level of a fine sword
-        {410011, 2, 10, "phyatt", 32 + 62 + 9 * 2},    // and the first one as a rare sword
-        {411013, 1, 2, "skiatt", 52 + 2},              // a better amulet than the ordinary one
-        {411013, 2, 10, "skiatt", 52 + 62 + 9 * 2},    // stays so
-        {410001, 1, 2, "skiatt", 20 + (27 - 20) + 2},  // a plain sword becomes a fine one at once
+        {410011, 1, 40, "phyatt", 32 + 39 * 5},        // the last level of a fine sword
+        {410011, 2, 41, "phyatt", 32 + 25 + 40 * 5},   // and the first one as a rare sword
+        {411013, 1, 2, "skiatt", 52 + 4},              // a better amulet than the ordinary one
+        {411013, 2, 41, "skiatt", 52 + 20 + 40 * 4},   // stays so
+        {410001, 1, 2, "skiatt", 20 + (27 - 20) + 4},  // a plain sword becomes a fine one at once
     };
     for (const Case& each : cases) {
         const auto& piece = *items.Find<AEquipContent>(each.piece);

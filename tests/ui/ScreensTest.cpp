@@ -2,6 +2,7 @@
 #include "LogCapture.h"
 #include "Stage.h"
 #include "core/Factory_UI.h"
+#include "data/ItemRules.h"
 #include "model/AAvatarClient.h"
 #include "model/AEquip.h"
 #include "model/MyAvatar.h"
@@ -168,7 +169,18 @@ TEST_F(SharedPieces, AnEquipmentsTipTellsOfThePieceOrElseOfItsKind) {
     const Node kind = OpenTip(E_UIEQUIPTIP, 410001);
     EXPECT_FALSE(kind->Find("Buttons_quip"));
     EXPECT_FALSE(kind->Find("Tips03_diaoke"));
-    EXPECT_EQ(TextAt(kind, "Equip_Name"), "Plain Sword");
+    EXPECT_EQ(TextAt(kind, "Equip_Name"), "Old Sword");
+}
+
+TEST_F(SharedPieces, EquipmentOfOneColourHasOneWordForIt) {
+    std::map<int, std::string> words;  // by the number of the colour's picture
+    for (const auto& item : APropDataLoader::Instance().All()) {
+        const auto* const piece = dynamic_cast<const AEquipContent*>(item.get());
+        if (!piece || piece->m_eEquipType > EEquipType::boots || piece->m_ePropQuality == EPropQuality::White) continue;
+        const std::string word = piece->m_sName.substr(0, piece->m_sName.find(' '));
+        EXPECT_EQ(words.try_emplace(StaticFuns::GetDetailedQuality(piece->m_ePropQuality), word).first->second, word);
+    }
+    EXPECT_EQ(words.size(), 6u);
 }
 
 }  // namespace

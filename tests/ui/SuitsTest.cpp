@@ -145,6 +145,15 @@ TEST_F(Suits, DrawnStatsStandBesideTheSavedOnesAndLocksChangeAllPrices) {
     EXPECT_EQ(log.Lines(), std::vector<std::string>());
 }
 
+TEST_F(Suits, NewStatsThatCostPowerAreTakenOnlyAfterAQuestion) {
+    Open(E_UISUITRECAST);
+    for (const int health : {100, 20}) {  // 80 are as good as what the suit has
+        Mine().OnChangeSuitParamDataTemp(greatsword, {{"hp", health}, {"skiatt", 8}, {"crit", 2}});
+        Click("Button_ok");
+        EXPECT_EQ(bool(Factory_UI::GetUI(E_UISYSTEMTIP)), health < 80) << health;
+    }
+}
+
 TEST_F(Suits, EverybodyInTheCityShowsWhatHeWearsWheneverThatChanges) {
     constexpr int royal = 470003, wing = 450102;
     AAvatarClient& me = AGameClient::myAvatar();

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/Input.h"
 #include "engine/World.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"
@@ -14,6 +15,8 @@ namespace {
 // Each priority has a hundred depths, and each of its screens ten of them or as many as it has panels.
 constexpr int depthsOfPriority = 100, depthsOfScreen = 10;
 
+constexpr std::pair<const char*, std::string_view> keys[] = {{"Escape", "close"}, {"Return", "answer"}};
+
 Ref<UI_ParentObj> theRoot;
 
 }  // namespace
@@ -22,7 +25,8 @@ void UI_Base::OnCloseUI() { engine::Destroy(Ref<Node>(node)); }
 
 void UI_Base::BindClose() {
     for (const Ref<UIButton>& button : node.GetAllBelow<UIButton>(true)) {
-        if (button->node.tag != "close" || button->node.Get<UIButtonMessage>()) continue;
+        const Node& each = button->node;
+        if (each.tag != "close" || each.Get<UIButtonMessage>() || each.Get<UIReaction>()) continue;
         OnClick(Cell(button->node), &UI_Base::OnCloseUI);
     }
 }
@@ -51,3 +55,16 @@ void UI_Page::Bind(Node& control, ClickBinding click) {
 Ref<UI_ParentObj> UI_ParentObj::Instance() { return theRoot; }
 
 void UI_ParentObj::Created() { theRoot = *this; }
+
+void UI_ParentObj::PerFrame() {
+    engine::Input& input = engine::TheInput();
+    for (const auto& [key, tag] : keys) {
+        if (!input.WasPressed(key)) continue;
+        std::vector<Ref<UIButton>> buttons = node.GetAllBelow<UIButton>();
+        std::erase_if(buttons, [&](const Ref<UIButton>& button) { return button->node.tag != tag; });
+        std::ranges::stable_sort(buttons, std::greater(),
+                                 [](const Ref<UIButton>& button) { return button->node.GetAbove<UIPanel>()->depth; });
+        const auto tap = [](const Ref<UIButton>& button) { return TapUnlessCovered(button->node); };
+        if (std::ranges::any_of(buttons, tap)) input.EndPress(key);
+    }
+}

@@ -88,12 +88,14 @@ private:
     int priority = 1;
 };
 
-/// On the root of all screens, "UIParent".
+/// On the root of all screens, "UIParent". There, keys press buttons: Escape the uppermost one that closes a screen,
+/// Return the one that answers a question with yes. Layouts say which these are: tag="close", tag="answer".
 class UI_ParentObj : public engine::Behaviour {
 public:
     static engine::Ref<UI_ParentObj> Instance();
 
     void Created() override;
+    void PerFrame() override;
 };
 
 /// The code of the open screen of that class, if there is one.

@@ -39,8 +39,13 @@ void UI_SystemNotice::Removed() {
     if (delayShow) heldBack = {Me().AvatarID, lNotices, isCounting, preFightPower};
 }
 
-void UI_SystemNotice::AddSystemNotice(const std::string& text) {
-    lNotices.push_back({text, secondsOfNotice});
+void UI_SystemNotice::AddSystemNotice(const std::string& text, const std::string& key) {
+    lNotices.push_back({text, key, secondsOfNotice});
+    Refresh();
+}
+
+void UI_SystemNotice::RemoveNotices(std::string_view key) {
+    std::erase_if(lNotices, [&](const SystemNoticeCell& notice) { return notice.key == key; });
     Refresh();
 }
 

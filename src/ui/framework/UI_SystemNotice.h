@@ -11,8 +11,9 @@ public:
     /// Opened at the first call; nothing without a root for screens.
     static engine::Ref<UI_SystemNotice> Instance();
 
-    /// For five seconds.
-    void AddSystemNotice(const std::string& text);
+    /// For five seconds, unless those of its key are removed before.
+    void AddSystemNotice(const std::string& text, const std::string& key = {});
+    void RemoveNotices(std::string_view key);
     /// Holds lines and fight power back while another screen has the player's attention.
     void SetDelayShow(bool isDelayed);
     /// Counts from the power before the last change to that of now.
@@ -24,7 +25,7 @@ public:
 
 private:
     struct SystemNoticeCell {
-        std::string sNotice;
+        std::string sNotice, key;
         float fTime;  // seconds left
     };
     struct HeldBack {

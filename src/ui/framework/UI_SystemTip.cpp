@@ -40,7 +40,7 @@ void UI_SystemTip::FirstFrame() {
 }
 
 void UI_SystemTip::Answer(const Function& function) {
-    OnCloseUI();
     const TappedFor tap(asker);
     if (function) function.Call("dialog");
+    if (!tap.IsRefused()) OnCloseUI();
 }

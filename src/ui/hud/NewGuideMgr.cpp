@@ -128,22 +128,19 @@ void NewGuideMgr::End() {
 
 void NewGuideMgr::ShowGuide() {
     EndStep();
-    isWaiting = false;
     const Ref<Node> place = Steps().empty() ? nullptr : Factory_UI::GetUI(Steps().front().UITag);
     if (!place) return End();
     const NewGuideCellData step = Steps().front();
     townsman = FindTownsman(step);
     target = townsman ? townsman->Get<Npc_Task>()->Mark() : FindTarget(step, *place);
-    // The outfits come one after the other.
-    isWaiting = !target && (townsman || step.UITag == E_UISUIT);
-    if (isWaiting) return;
+    // His mark may still come, and the outfits come one after the other.
+    if (!target && (townsman || step.UITag == E_UISUIT)) return;
     const bool isInCity = !IsInFight();
     screen = step.UITag;
     if (isInCity && !townsman) CloseOtherScreens();
     const Ref<UI_HidebyZ> hidden = target ? target->Get<UI_HidebyZ>() : nullptr;
     if (hidden && NewGuide_Fly::Start(target, step.FlyAni, isInCity)) {
         target = nullptr;
-        isWaiting = true;
         return;
     }
     if (hidden) hidden->ResetPos();
@@ -153,8 +150,7 @@ void NewGuideMgr::ShowGuide() {
     if (target) Point(step);
     if (townsman) mark = target->Get<UISprite>()->spriteName;
     if (step.Des != "-1") ShowText(step);
-    if (!target && !text) return ShowGuide();
-    isWaiting = townsman && !Steps().empty();  // he may talk to the player
+    if (!target && !text) ShowGuide();
 }
 
 void NewGuideMgr::Point(const NewGuideCellData& step) {
@@ -195,6 +191,8 @@ void NewGuideMgr::ShowText(const NewGuideCellData& step) {
     }
 }
 
+bool NewGuideMgr::IsNextDue() { return !Steps().empty() && (townsman || (!target && !text)); }
+
 bool NewGuideMgr::HasOtherMark() const { return townsman && target->Get<UISprite>()->spriteName != mark; }
 
 void NewGuideMgr::PerFrame() {
@@ -205,7 +203,7 @@ void NewGuideMgr::PerFrame() {
         pointer->SetActive(isSeen);
         if (text) text->SetActive(isSeen);
     }
-    if (isWaiting) {
+    if (IsNextDue()) {
         const Ref<Node> next = NewGuide_Fly::IsFlying() ? nullptr : Factory_UI::GetUI(Steps().front().UITag);
         if (next && next->Get<UI_Base>()->HadFirstFrame()) ShowGuide();  // with all that its lists hold
         return;
@@ -252,8 +250,7 @@ std::vector<Ref<UI_Base>> NewGuideMgr::OpenWindows() {
 
 void NewGuideMgr::ToNext() {
     EndStep();
-    if (Steps().empty()) return End();
-    isWaiting = true;
+    if (Steps().empty()) End();
 }
 
 void NewGuideMgr::OnTapBeside() {

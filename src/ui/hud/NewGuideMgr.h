@@ -52,11 +52,13 @@ private:
     void ToNext();
     void OnTapBeside();
     void EndStep();
+    /// Nothing of the tutorial is shown, or a townsman may begin to talk: the first of the steps that are left begins
+    /// as soon as its screen is there.
+    bool IsNextDue();
     /// What he was to hear there is said, in whatever way.
     bool HasOtherMark() const;
 
-    bool isWaiting = false;  // for the next step's screen
-    int screen = 0;          // of this step
+    int screen = 0;  // of this step
     int tapsBeside = 0;
     engine::Ref<engine::Node> townsman;  // whom this step is about
     std::string mark;                    // which he had over his head then

@@ -37,12 +37,15 @@ namespace {
 constexpr float comboSeconds = 6;
 constexpr int autoBattleLevel = 10;
 
-/// Keys press the buttons, as far as a finger could.
+/// Keys press the buttons, as far as a finger could. While that of the attack is held, it does so again and again.
+constexpr char attackKey[] = "Space", helperKey[] = "F";
 constexpr struct {
     const char *key, *button;
-} keys[] = {{"Space", "Skill01"}, {"1", "Skill02"},           {"2", "Skill03"},        {"3", "Skill04"},
-            {"4", "Skill05"},     {"Left Shift", "Roll"},     {"Right Shift", "Roll"}, {"5", "Skill06_HMP"},
-            {"G", "AutoGo"},      {"F", "Buttons_Autobattle"}};
+} keys[] = {{attackKey, "Skill01"},  {"1", "Skill02"},
+            {"2", "Skill03"},        {"3", "Skill04"},
+            {"4", "Skill05"},        {"Left Shift", "Roll"},
+            {"Right Shift", "Roll"}, {"5", "Skill06_HMP"},
+            {"G", "AutoGo"},         {helperKey, "Buttons_Autobattle"}};
 
 /// Who steers by taps has no stick and no attack button, so the skills take their place.
 constexpr struct {
@@ -134,11 +137,13 @@ void UI_Fight::PerFrame() {
 
 void UI_Fight::PressKeys() {
     if (UIInput::Selected()) return;  // they are letters
+    const engine::Input& input = engine::TheInput();
     for (const auto& [key, button] : keys) {
-        if (!engine::TheInput().WasPressed(key)) continue;
-        const Ref<Node> pressed = Find(button);
-        if (HitNode(UICamera::ForLayer(node.layer)->PlaceOf(*pressed)) == pressed) SendClick(*pressed);
+        if (input.WasPressed(key)) TapUnlessCovered(*Find(button));
     }
+    if (input.IsHeld(attackKey) && !input.WasPressed(attackKey) && TakesAttack()) TapUnlessCovered(*Find("Skill01"));
+    const bool isTooEarly = Me().GetLevel() < autoBattleLevel && !PvPReal::Instance();
+    if (input.WasPressed(helperKey) && isTooEarly) CommonTip("fightForMeLevel", {std::to_string(autoBattleLevel)});
 }
 
 // ---- the player

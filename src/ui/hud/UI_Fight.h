@@ -74,6 +74,8 @@ private:
 
     void OnSystemSet();
     void ExitLevel();
+    /// Whether a tap on the attack button would do anything now.
+    static bool TakesAttack();
     void OnAttack();
     void OnSkill(const std::string& button);
     void Roll();

@@ -8,6 +8,7 @@
 #include "data/Skills.h"
 #include "engine/Log.h"
 #include "model/AAvatarClient.h"
+#include "model/KeptForAvatar.h"
 #include "toolkit/UIWidget.h"
 #include "ui/hud/UI_Fight.h"
 
@@ -17,6 +18,9 @@ using engine::Ref;
 namespace {
 
 constexpr float sharedCooldown = 1;
+
+/// By skill, when it is ready again in the melee: whoever leaves it and comes back finds them as he left them.
+KeptForAvatar<std::map<int, double>> readyInMelee;
 
 bool IsReeling(const Node& player) { return bool(player.Get<Tag_Hit>()); }
 
@@ -36,20 +40,25 @@ void UI_Fight::SkillIconShow() {
         const Ref<Node> button = Find(row->sButtonName);
         button->SetActive(true);
         button->Find("BackgroundIcon", true)->Get<UISprite>()->spriteName = row->sSkillIcon;
-        skills[row->sButtonName] = {row->iSkillID, button->Find("BackgroundConver", true)->GetOrAdd<SkillCD>()};
+        const Ref<SkillCD> cover = button->Find("BackgroundConver", true)->GetOrAdd<SkillCD>();
+        skills[row->sButtonName] = {row->iSkillID, cover};
+        if (Me().CurRobberID != 0) cover->StartCD(float((*readyInMelee)[row->iSkillID] - engine::Time().time));
     }
+}
+
+bool UI_Fight::TakesAttack() {
+    const Ref<Node> player = Player();
+    if (!player || Me().CurHp() < 1 || IsReeling(*player)) return false;
+    if (const Ref<Skill_Normal> attack = player->Get<Skill_Normal>()) return attack->TakesClick();
+    return !player->Get<Skill_Base>() && !player->Get<Tag_Dodge>();
 }
 
 void UI_Fight::OnAttack() {
     const Ref<Node> player = Player();
     if (!player) return;
     RemoveTags<AutoGo>(*player);
-    if (Me().CurHp() < 1 || IsReeling(*player)) return;
-    if (const Ref<Skill_Base> skill = player->Get<Skill_Base>()) {
-        if (const Ref<Skill_Normal> attack = player->Get<Skill_Normal>()) attack->Click();
-        return;
-    }
-    if (player->Get<Tag_Dodge>()) return;
+    if (!TakesAttack()) return;
+    if (const Ref<Skill_Normal> attack = player->Get<Skill_Normal>()) return attack->Click();
     EndWalks(*player);
     Factory_Skill::CreateSkill(Factory_Skill::normalAttack + Me().GetContentID(), *player);
 }
@@ -82,6 +91,7 @@ bool UI_Fight::OnUseSkill(int skillID, Node& player) {
     for (const auto& [name, other] : skills) {
         if (name == skill->sButtonName) {
             other.cover->StartCD(skill->fCD);
+            if (Me().CurRobberID != 0) (*readyInMelee)[skillID] = engine::Time().time + skill->fCD;
         } else if (other.cover->leftTime() < sharedCooldown) {
             other.cover->StartCD(sharedCooldown);
         }

@@ -9,6 +9,7 @@
 #include "data/Texts.h"
 #include "engine/World.h"
 #include "model/FightPower.h"
+#include "model/KeptForAvatar.h"
 #include "model/MyAvatar.h"
 #include "net/AClientApis.h"
 #include "net/Connection.h"
@@ -92,14 +93,7 @@ constexpr Opens otherButtons[] = {
 
 constexpr int editionWithoutPrestige = 201;
 
-/// They go with the avatar that the player has left them with.
-std::vector<ENUM_UI>& RememberedScreens() {
-    static std::vector<ENUM_UI> screens;
-    static std::weak_ptr<AAvatarClient> owner;
-    if (owner.lock() != AGameClient::KeepMyAvatar()) screens.clear();
-    owner = AGameClient::KeepMyAvatar();
-    return screens;
-}
+KeptForAvatar<std::vector<ENUM_UI>> rememberedScreens;
 
 void ShowMyTitle(const AAvatarClient& me) {
     const Ref<Node> body = StaticFuns::GetSelfObject();
@@ -139,9 +133,9 @@ void UI_Main::Declare(engine::Declaration& declare) {
 }
 
 void UI_Main::OnRememberUI(ENUM_UI ui) {
-    if (std::ranges::find(RememberedScreens(), ui) == RememberedScreens().end()) RememberedScreens().push_back(ui);
+    if (std::ranges::count(*rememberedScreens, ui) == 0) rememberedScreens->push_back(ui);
 }
-void UI_Main::OnForgetUI(ENUM_UI ui) { std::erase(RememberedScreens(), ui); }
+void UI_Main::OnForgetUI(ENUM_UI ui) { std::erase(*rememberedScreens, ui); }
 
 void UI_Main::FirstFrame() {
     BindButtons();
@@ -156,6 +150,7 @@ void UI_Main::FirstFrame() {
     Listen(EventDefs::TaskSubmitEbent, &UI_Main::OnTaskSubmit);
     Listen(EventDefs::TaskUpdateEvent, &UI_Main::OnTaskUpdate);
     Listen(EventDefs::MailListEvent, &UI_Main::RefreshNews);
+    Listen(EventDefs::BagUpdateEvent, &UI_Main::RefreshNews);
     Listen(EventDefs::PayLottleResult, &UI_Main::RefreshNews);
     Listen(EventDefs::DailyCheckEvent, &UI_Main::RefreshNews);
     Listen(EventDefs::OneDayGiftCount, &UI_Main::RefreshNews);
@@ -175,7 +170,7 @@ void UI_Main::FirstFrame() {
     AClientApis::AllMailListsRequest();
     AClientApis::TopMyRankRequest(ETopType::TopOfFightPower);
     isLobbyWaiting = false;
-    for (const ENUM_UI screen : std::vector(RememberedScreens())) Factory_UI::CreateUI(screen);
+    for (const ENUM_UI screen : std::vector(*rememberedScreens)) Factory_UI::CreateUI(screen);
     if (const auto notices = UI_SystemNotice::Instance()) notices->SetDelayShow(false);
     Every(1, 1, &UI_Main::EachSecond);
 }

@@ -27,6 +27,8 @@ public:
     void OnTaskPath1(std::shared_ptr<AMission> task, bool taskPath);
     /// What the button says of it; it is hidden without one.
     void SetCurTask(const AMission* mission);
+    /// What waits for the player has changed.
+    void RefreshNews();
     void RefreshMailState() { RefreshNews(); }
 
     // Messages for buttons that this layout does without.
@@ -70,7 +72,6 @@ private:
 
     // What waits: numbers on the buttons, and tips at the left edge.
 
-    void RefreshNews();
     void FriendChatCb();
     void OnPickFriendChat();
     void OnPvpTip();

@@ -58,7 +58,8 @@ constexpr struct {
               {"00Qiri", Welfare},
               {"05But_TaskDaily", DailyMissions, false},
               {"02Bangzhu", PointRewards, false},
-              {"06But_Activity", Activities}};
+              {"06But_Activity", Activities},
+              {"01But_Beibao", StaticFuns::NewGear}};
 
 // ---- tips
 

@@ -64,8 +64,7 @@ void UI_Main::SetCurTask(const AMission* mission) {
     const AMissionData* const data = mission ? mission->data() : nullptr;
     Show("01But_Zhuizong", data);
     if (!data) return;
-    SetText("01But_Zhuizong",
-            fmt::format("[f6d98e]{}[-]\n{}", data->missionName, StaticFuns::GetMissionDes(mission, true)));
+    SetText("01But_Zhuizong", fmt::format("[f6d98e]{}[-]\n{}", data->missionName, StaticFuns::GetNextStep(*mission)));
 }
 
 void UI_Main::OnTaskPath() {

@@ -73,7 +73,7 @@ void UI_Astral::FirstFrame() {
     OnClick("Button01_zuanshi", &UI_Astral::OnAstralDiamond);
     OnClick("Button_Juexing", &UI_Astral::OnAutoGenerate);
     OnClick("Button_Hecheng", &UI_Astral::OnAutoCompound, EOTUpgradeType::TempBag);
-    OnClick("Button_OTJuexing", &UI_Astral::OnAutoCompound, EOTUpgradeType::Bag);
+    OnClick("Button_OTJuexing", &UI_Astral::OnMergeKept);
     for (const char* const tab : {"Button_Cangku", "Button_Zhanxing"}) OnClick(tab, &UI_Astral::Refresh);
     OnClick("Tip_Button_Close", &UI_Astral::OnBtnClose);
     OnClick("Buttons_depot", &UI_Astral::OnBtnDepot);
@@ -156,6 +156,16 @@ void UI_Astral::OnAutoGenerate() {
 }
 
 void UI_Astral::OnAutoCompound(EOTUpgradeType where) { AClientApis::AstralOTUpgradeRequest(where); }
+
+/// He has put them aside, so he is asked first.
+void UI_Astral::OnMergeKept() {
+    const AAstral* const best = Stones().LookupAstralByPosition(Stones().GetPosOfBestAstralInBag());
+    const auto usedUp = std::ranges::count_if(
+        Stones().AllBagAstral(), [&](const AAstral* each) { return each != best && each->Level < AstralMaxLevel; });
+    if (usedUp == 0 || !best->data) return OnAutoCompound(EOTUpgradeType::Bag);
+    UI_SystemTip::CreateTip(TemplateLocalText::Format("stars_merge_question", best->data->sName, usedUp),
+                            {*this, &UI_Astral::OnAutoCompound, EOTUpgradeType::Bag});
+}
 
 // ---- places
 

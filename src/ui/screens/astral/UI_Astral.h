@@ -19,6 +19,7 @@ private:
     void OnAstralDiamond();
     void OnAutoGenerate();
     void OnAutoCompound(EOTUpgradeType where);
+    void OnMergeKept();
     void RefreshAstralLevel();
     void OnAstralUpdate(const AstralUpdateEvent& event);
     void OnTweenFxFinished();

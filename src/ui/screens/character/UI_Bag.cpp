@@ -6,9 +6,11 @@
 #include "data/Recipes.h"
 #include "data/Texts.h"
 #include "engine/World.h"
+#include "model/MyAvatar.h"
 #include "net/AClientApis.h"
 #include "ui/framework/UI_Pager.h"
 #include "ui/framework/UI_SystemTip.h"
+#include "ui/hud/UI_Main.h"
 #include "ui/screens/character/UI_Sale.h"
 
 using engine::Ref;
@@ -53,6 +55,8 @@ void UI_Bag::ShowBag() {
     int place = int(Find<UI_Pager>("Pages")->Show(InitValueDefs::BagMaxCellNum, cellsPerPage));
     for (const Cell& cell : Rows("Grid_beibao", cellsPerPage)) ShowCell(cell, ++place);
     SetText("Label_rongliang", fmt::format("{}/{}", Bag().AllCells().size(), Bag().CurrentCellCount));
+    StaticFuns::SeeGear();
+    if (const auto city = UI_Main::Instance()) city->RefreshNews();
 }
 
 void UI_Bag::ShowCell(const Cell& cell, int place) {

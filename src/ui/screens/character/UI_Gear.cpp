@@ -166,6 +166,8 @@ void UI_Gear::OnShenqiStren() {
     constexpr int mission = 31;  // opens it
     const bool isOpen = Me().missionSyncManager.OnTestSyncedMissionID(mission) ||
                         Me().missionComponentClient.FindAcceptedMission(mission);
+    const AMissionData* const opener = AMissionDataLoader::Instance().OnFindMissionDataByContentID(mission);
+    if (!isOpen && opener) return CommonTip("mission_first", {opener->missionName});
     if (!isOpen) return CommonTip("tobeopen");
     Factory_UI::CreateUI(E_UIHallow);
 }

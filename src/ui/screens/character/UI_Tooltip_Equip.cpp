@@ -49,6 +49,17 @@ std::string LifeOf(const AEquip& equip, int minutes) {
            TemplateLocalText::Format("equipLastMinute", Utils_MoneyFormate::GetFormatedTimeValue(int(left), false));
 }
 
+/// In its colour. Ordinary equipment has several grades of each.
+std::string QualityOf(const AEquipContent& content, EPropQuality quality) {
+    const bool isOrdinary = !StaticFuns::IsShenqi(content);
+    const int place = int(quality), grade = !isOrdinary ? 1 : place < 3 ? place : (place + 1) % 4 + 1;
+    const int word = isOrdinary ? StaticFuns::GetDetailedQuality(quality) - 1 : place;
+    const engine::Color color = GetQualityColor(quality, isOrdinary);
+    const auto part = [](float value) { return int(std::lround(value * 255)); };
+    return fmt::format("[{:02x}{:02x}{:02x}]{}{}[-]", part(color.r), part(color.g), part(color.b),
+                       GetText(fmt::format("quality{}", word)), grade > 1 ? fmt::format(" {}", grade) : "");
+}
+
 }  // namespace
 
 void UI_Tooltip_Equip::FirstFrame() {
@@ -97,14 +108,13 @@ void UI_Tooltip_Equip::InitWithContent(const AEquipContent& content) {
     Write("Tips04_miaoshu", content.m_sDes);
 }
 
-/// Colours and frames are the same for several qualities, so their names are told as well.
 void UI_Tooltip_Equip::ShowHead(const AEquipContent& content, EPropQuality quality, int frame, int strengthenLevel,
                                 engine::Color name, engine::Color top) {
     SetSprite("Icon03", content.m_sIconName);
     SetSprite("Icon01", StaticFuns::QualityFrame(frame));
     Write("Equip_Name", content.m_sName, name);
     Write("EquipTopDes",
-          fmt::format("{}  {}    {}\n{}\n{}  {}\n", Text("pinzhidengji"), Text(fmt::format("quality{}", int(quality))),
+          fmt::format("{}  {}    {}\n{}\n{}  {}\n", Text("pinzhidengji"), QualityOf(content, quality),
                       LevelMark(content.m_iLevel), Line("qianghua", strengthenLevel), Text("contentneed"),
                       Text("content" + std::to_string(content.m_iAvatarContentID))),
           top);

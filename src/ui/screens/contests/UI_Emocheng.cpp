@@ -182,13 +182,12 @@ void UI_Emocheng::ShowProgress() {
     auto floor = sweep.dCountsItemNums.rbegin();
     for (int line = lines; line > 0; --line) {
         const Cell row(*Find(fmt::format("Process{}", line)));
-        const int number = Me().GetCurTowerCount() - lines + line;
-        // Whoever climbs from the bottom again has swept none of these.
-        const bool isThere = floor != sweep.dCountsItemNums.rend() && number > 0;
+        const bool isThere = floor != sweep.dCountsItemNums.rend();
         row.Root().SetActive(isThere);
         if (!isThere) continue;
+        const auto& [number, found] = *floor++;
         std::string items;
-        for (const auto& [id, count] : floor++->second) {
+        for (const auto& [id, count] : found) {
             const AContentBase* const item = FindItem(id);
             if (item && count > 0) items += fmt::format("{}x{}    ", item->m_sName, count);
         }

@@ -93,7 +93,7 @@ void UI_King::ShowAward() {
     const int next = std::max(Me().GetIntParamValue(ParamNameDefs::KingGameCheck), 1);
     const AKingGameCheckData* const award = TemplateKingAward::Instance().GetKingAward(next);
     const AContentBase* const item = award ? FindItem(award->rewardID) : nullptr;
-    if (item) SetText("Label_Jiangli", fmt::format("{}{}x{}", GetText("huode"), item->m_sName, award->rewardNum));
+    if (item) SetText("Label_Jiangli", TemplateLocalText::Format("king_gift", item->m_sName, award->rewardNum));
 }
 
 /// Whoever of two has come further. Those who are out have a rank, unless a server doesn't tell it.

@@ -7,6 +7,13 @@
 #include "engine/World.h"
 #include "net/AClientApis.h"
 #include "results/ResultEvents.h"
+#include "ui/framework/UI_SystemNotice.h"
+
+namespace {
+
+constexpr char answerKey[] = "questionsReward";  // of the notice that tells about an answer
+
+}  // namespace
 
 void UI_Question::Declare(engine::Declaration& declare) { declare.Answer("SetData", &UI_Question::SetData); }
 
@@ -68,6 +75,10 @@ void UI_Question::guessWhatCb(const GCGuessWhatAnswerResult& answer) {
     if (answer.eResult == Right || answer.eResult == Wrong) ++iCurQuestion;
     if (answer.eResult == Right) ++iCorrectNum;
     if (answer.eResult == Wrong) fColdTime = InitValueDefs::GWWrongColdTime;
+    // What the answer before has brought is no news any more.
+    const engine::Ref<UI_SystemNotice> notices = UI_SystemNotice::Instance();
+    if (notices) notices->RemoveNotices(answerKey);
+    if (notices && answer.eResult == Wrong) notices->AddSystemNotice(GetText("questionsWrong"), answerKey);
     if (answer.eResult == Failed) AClientApis::ActivityGuessWhatStatus();  // another day has others
     Refresh();
 }

@@ -26,7 +26,7 @@ void UI_ConLoginAward::FirstFrame() {
 void UI_ConLoginAward::Refresh() {
     const int taken = DaysTaken();
     const bool wasHereToday =
-        ApiDateTime::IsSameDay(std::uint64_t(Me().GetInt64ParamValue(ParamNameDefs::DailyCheckTime)));
+        ApiDateTime::WasToday(std::uint64_t(Me().GetInt64ParamValue(ParamNameDefs::DailyCheckTime)));
     SetText("Label_AcumDays", TemplateLocalText::Format("login_days", wasHereToday ? taken : taken + 1));
     FillList("Grids", days, [&](const Cell& row, int day) {
         row.Root().name = fmt::format("Buttons0{}", day);

@@ -56,8 +56,8 @@ void UI_Paylottery::Enabled() {
 }
 
 void UI_Paylottery::ShowPrizes() {
-    for (int slot = 0; slot < std::min(int(DataManager::LotteryItems.size()), slots); ++slot) {
-        const ItemInfo& prize = DataManager::LotteryItems[std::size_t(slot)];
+    for (int slot = 0; slot < std::min(int(DataManager::LotteryItems->size()), slots); ++slot) {
+        const ItemInfo& prize = (*DataManager::LotteryItems)[std::size_t(slot)];
         const AContentBase* const item = FindItem(prize.contentID);
         if (item) ShowItem(*Find(NameOf(slot)), *item, LookOfGift(*item, prize.num));
     }
@@ -102,8 +102,8 @@ void UI_Paylottery::OnGetLottleResult(int slot) {
     Start();      // another screen may have asked
     CancelAll();  // also the way to a slot that was told before
     won.clear();
-    if (slot < int(DataManager::LotteryItems.size())) {
-        const ItemInfo& prize = DataManager::LotteryItems[std::size_t(slot)];
+    if (slot < int(DataManager::LotteryItems->size())) {
+        const ItemInfo& prize = (*DataManager::LotteryItems)[std::size_t(slot)];
         const AContentBase* const item = FindItem(prize.contentID);
         const std::string count = Utils_MoneyFormate::GetFormatedIntValue(prize.num);
         if (item) won = TemplateLocalText::Format("lottleResult", item->m_sName, count);

@@ -129,4 +129,9 @@ void UI_Suit_RecastCtrl::OnConfirmUnlock() { AClientApis::UnlockSuitParamRequest
 void UI_Suit_RecastCtrl::OnRoll(bool withStones) {
     AClientApis::RandomSuitParamRequest(SuitId, withStones, LockedRows());
 }
-void UI_Suit_RecastCtrl::OnSave() { AClientApis::SaveSuitRandomParamRequest(SuitId); }
+void UI_Suit_RecastCtrl::OnSave() {
+    const std::int64_t loss = StaticFuns::CalcPower(Saved()) - StaticFuns::CalcPower(Drawn());
+    if (Drawn().empty() || loss <= 0) return Save();
+    UI_SystemTip::CreateTip(TemplateLocalText::Format("suit_save_weaker", loss), {*this, &UI_Suit_RecastCtrl::Save});
+}
+void UI_Suit_RecastCtrl::Save() { AClientApis::SaveSuitRandomParamRequest(SuitId); }

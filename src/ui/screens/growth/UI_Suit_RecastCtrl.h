@@ -27,4 +27,5 @@ private:
     void OnConfirmUnlock();
     void OnRoll(bool withStones);
     void OnSave();
+    void Save();
 };

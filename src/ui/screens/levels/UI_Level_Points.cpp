@@ -111,7 +111,7 @@ void UI_Level_Points::AddTowerExit(const char* beside) {
     exit->localPosition.x = -original->localPosition.x;
     exit->Get<UIButton>()->SetNormalSprite("button");
     exit->GetBelow<UILabel>()->text = GetText("tuichu");
-    OnClick("BtnExitEndlessTower", &UI_Level_Points::OnExitEndlessTower);
+    OnClick("BtnExitEndlessTower", &UI_Level_Points::OnExit);
 }
 
 // ---- after a victory
@@ -121,7 +121,7 @@ void UI_Level_Points::OnMakeSure() {
         DelayNotices(false);
         AClientApis::EnterTowerRequest();
     } else if (style == LvSubType::EvilTREASURE) {
-        OnExitEndlessTower();
+        OnExit();
     } else if (isAnswered) {
         Factory_UI::CreateUI(E_UIChoujiang);
         OnCloseUI();
@@ -155,9 +155,6 @@ void UI_Level_Points::OnOnceMore() {
 }
 void UI_Level_Points::OnExit() {
     if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->ExitLevel();
-}
-void UI_Level_Points::OnExitEndlessTower() {
-    if (const Ref<SBattleControl> battle = SBattleControl::Running()) battle->DoExitLevel();
 }
 
 /// What isn't open to him yet must not cost him his revival.

@@ -21,7 +21,6 @@ private:
     void OnFuhuo();
     void OnOnceMore();
     void OnExit();
-    void OnExitEndlessTower();
     void OnHint(ENUM_UI screen);
     void ReviveCb();
     void LevelEndCb();

@@ -100,7 +100,6 @@ void UI_Arena::PvPUIClose() {
 
 void UI_Arena::OpenPaihang() {
     if (const auto ranks = Factory_UI::CreateUI(E_UIRANK)) ranks->Get<UI_Rank>()->mChoice = ETopType::TopOfArena;
-    PvPUIClose();
 }
 
 void UI_Arena::OnChallenge(std::int64_t avatarID) { AClientApis::ArenaChallenge(avatarID); }

@@ -150,5 +150,8 @@ std::shared_ptr<AEquip> Avatar::OnGetEquipedItem(EEquipType eType) const {
 
 bool Avatar::StartsDay(const char* subject) {
     const std::uint64_t today = ApiDateTime::DayOf(ApiDateTime::SecondsFromBegin());
-    return std::exchange(notes[subject], today) != today;
+    nlohmann::json& noted = notes[subject];
+    if (!noted.is_null() && !ApiDateTime::IsNewDay(today, noted)) return false;
+    noted = today;
+    return true;
 }

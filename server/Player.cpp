@@ -97,7 +97,8 @@ void Player::KeepDate() {
     const std::uint64_t now = ApiDateTime::DayOf(ApiDateTime::SecondsFromBegin());
     // The players' clocks may be a little behind: what they are told too early, their screens take for yesterday's.
     static std::optional<std::chrono::steady_clock::time_point> telling;
-    if (std::exchange(today, now) != now) {
+    if (ApiDateTime::IsNewDay(now, today)) {
+        today = now;
         for (const auto& [id, player] : players) player->StartDay();
         telling = std::chrono::steady_clock::now() + std::chrono::seconds(1);
     }
@@ -195,6 +196,19 @@ bool Player::AddRewards(std::span<const std::pair<int, int>> rewards) {
         }
     }
     return true;
+}
+
+bool Player::CanCarry(ParamName money, std::int64_t more) {
+    const bool isRoom = more < 1 || avatar.GetInt64ParamValue(money) + more <= avatar.MostOf(money);
+    if (!isRoom) Push(GCGameMessage{"cantCarryMore"});
+    return isRoom;
+}
+
+bool Player::CanCarry(std::span<const std::pair<int, int>> rewards) {
+    return std::ranges::all_of(rewards, [this](const std::pair<int, int>& each) {
+        const auto* const money = APropDataLoader::Instance().Find<AParamPropContent>(each.first);
+        return !money || CanCarry(money->m_sAttr, each.second);
+    });
 }
 
 /// Gives its id as an item.

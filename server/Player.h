@@ -38,6 +38,9 @@ public:
     void AddExperience(int experience);
     /// Items, and money by the numbers that the tables have for it. False, and nothing happens, without room for them.
     bool AddRewards(std::span<const std::pair<int, int>> rewards);
+    /// Whether he can have so much more money. When he can't, he is told: for what would cost him something.
+    bool CanCarry(ParamName money, std::int64_t more);
+    bool CanCarry(std::span<const std::pair<int, int>> rewards);
     /// Such as Gold or Money; false, and nothing happens, when there isn't enough.
     bool Pay(ParamName currency, std::int64_t price);
     /// False, and nothing happens, when the bag has no room for so many, or doesn't hold them.

@@ -1,6 +1,7 @@
 #include "Seals.h"
 
 #include "core/Digest.h"
+#include "engine/Log.h"
 
 using nlohmann::json;
 
@@ -10,21 +11,33 @@ std::string SealOf(const json& subject) {
     return Encrypter::MD5OfBytes(subject.dump(-1, ' ', false, json::error_handler_t::replace)).substr(0, 8);
 }
 
+/// Which of the two is as the rules have left it; neither may be. Where they are the same, the seal is damaged.
+const json* WholeOf(const json& noted, const json& sealed) {
+    const bool hasCopy = sealed.is_array() && sealed.size() == 2;
+    const json& seal = hasCopy ? sealed[0] : sealed;
+    if (SealOf(noted) == seal || (hasCopy && noted == sealed[1])) return &noted;
+    return hasCopy && SealOf(sealed[1]) == seal ? &sealed[1] : nullptr;
+}
+
 }  // namespace
 
 json Seals::Of(const json& notes) {
     json seals = json::object();
-    for (const auto& [subject, noted] : notes.items()) seals[subject] = SealOf(noted);
+    for (const auto& [subject, noted] : notes.items()) seals[subject] = json::array({SealOf(noted), noted});
     return seals;
 }
 
 bool Seals::Check(json& notes, const json& seals) {
-    const bool isWhole = notes.is_object() || notes.is_null();
+    bool isWhole = notes.is_object() || notes.is_null() || !seals.empty();
     if (!notes.is_object()) notes = json::object();
-    std::vector<std::string> broken;
-    for (const auto& [subject, seal] : seals.items()) {
-        if (!notes.contains(subject) || SealOf(notes[subject]) != seal) broken.push_back(subject);
+    for (const auto& [subject, sealed] : seals.items()) {
+        const json noted = notes.value(subject, json());
+        const json* const whole = WholeOf(noted, sealed);
+        if (whole == &noted) continue;
+        engine::log::Warning("the notes of \"{}\" are damaged{}", subject, whole ? ", and come from their copy" : "");
+        isWhole &= whole != nullptr;
+        notes.erase(subject);
+        if (whole) notes[subject] = *whole;
     }
-    for (const std::string& subject : broken) notes.erase(subject);
-    return isWhole && broken.empty();
+    return isWhole;
 }

@@ -1,15 +1,17 @@
-// Whether what the rules have noted is still as they have left it. Only they know how it must look; so each subject is
-// saved with a seal, and one whose seal is broken is left out before any rule stumbles over it.
+// What the rules have noted is kept twice, since only they know how it must look: a seal tells which of the two is
+// still as they have left it. So damage to one takes nothing that is somebody's, and brings nothing again that comes
+// once.
 #pragma once
 
 #include <nlohmann/json.hpp>
 
 namespace Seals {
 
-/// One for each subject.
+/// For each subject its seal, and a copy.
 nlohmann::json Of(const nlohmann::json& notes);
 
-/// Notes from before there were seals are whole. False when something had to be left out.
+/// Notes from before there were seals are whole. False when something had to be left out, before any rule stumbles over
+/// it: both were damaged, or it comes from before there were copies.
 bool Check(nlohmann::json& notes, const nlohmann::json& seals);
 
 }  // namespace Seals

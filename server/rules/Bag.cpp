@@ -6,6 +6,7 @@
 #include "core/InitValueDefs.h"
 #include "data/ItemRules.h"
 #include "data/Recipes.h"
+#include "rules/Mail.h"
 
 using namespace ParamNameDefs;
 using namespace InitValueDefs;
@@ -71,11 +72,16 @@ GCUsePropResultData UseProp(Player& player, const CGUsePropRequestData& request)
     GCReceiveItemNotify gained;
     for (; result.iFailNum > 0; --result.iFailNum, ++result.iSuccessNum) {
         const auto contents = mayHold.isOne ? std::vector{ApiRandom::AnyOf(mayHold.items)} : mayHold.items;
+        if (!player.CanCarry(contents)) {
+            result.eUsePropResult = Fail;
+            break;
+        }
+        player.TakeItemAt(request.iPosition, 1);  // the last one makes room for what is in it
         if (!player.AddRewards(contents)) {
+            player.AddItem(int(item->m_iContentID));
             result.eUsePropResult = NotEnoughBagCell;
             break;
         }
-        player.TakeItemAt(request.iPosition, 1);
         for (const auto& [id, count] : contents) {
             result.incomes.push_back({id, count});
             gained.contentID.push_back(id);
@@ -86,6 +92,16 @@ GCUsePropResultData UseProp(Player& player, const CGUsePropRequestData& request)
     return result;
 }
 
+/// They come back when it is sold.
+std::vector<std::pair<int, int>> GemsIn(const Player& player, std::int64_t itemID) {
+    std::vector<std::pair<int, int>> gems;
+    const std::shared_ptr<AEquip> piece = player.avatar.propContainer.FindEquipByID(itemID);
+    for (const GemSlot& slot : piece ? piece->GemSlots() : std::vector<GemSlot>()) {
+        if (slot.gem) gems.emplace_back(slot.gemID, 1);
+    }
+    return gems;
+}
+
 GCSellPropResultData SellProp(Player& player, const CGSellPropRequestData& request) {
     const ABagCell* const cell = player.avatar.inventoryComponentClient.GetCellByPosition(request.iPosition);
     const AContentBase* const item = cell ? FindItem(cell->ContentID) : nullptr;
@@ -94,14 +110,20 @@ GCSellPropResultData SellProp(Player& player, const CGSellPropRequestData& reque
         player.Push(GCGameMessage{"cantSell"});
         return {};
     }
-    const std::int64_t gold = player.avatar.GetGold() + std::int64_t(item->m_iSellPrice) * request.iCount;
-    if (gold > AAvatarCommon::cMaxGold) {
-        player.Push(GCGameMessage{"cantSellForMore"});
-        return {};
-    }
+    const std::int64_t price = std::int64_t(item->m_iSellPrice) * request.iCount;
+    if (!player.CanCarry(Gold, price)) return {};
+    const std::vector<std::pair<int, int>> gems = GemsIn(player, cell->ItemID);
     player.TakeItemAt(request.iPosition, request.iCount);
-    player.avatar.SetParamValue(Gold, gold);
-    return {item->m_iSellPrice * request.iCount};
+    player.avatar.AddParamValue(Gold, int(price), true);
+    if (!gems.empty() && Mail::Hand(player, gems, {"sold_gems", "sold_gems_text"})) {
+        GCReceiveItemNotify gained;
+        for (const auto& [gem, count] : gems) {
+            gained.contentID.push_back(gem);
+            gained.itemNum.push_back(count);
+        }
+        player.Push(gained);
+    }
+    return {int(price)};
 }
 
 // ---- the cells

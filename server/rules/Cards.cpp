@@ -18,8 +18,9 @@ GCPayCouponResult PayCoupon(Player& player, const CGPayCouponRequest&) {
     const auto now = Now();
     const APayCouponData* const card = APayCouponLoader::Instance().OnGetData(avatar.GetPayCouponID());
     if (!card || DayRewards::OfCard(avatar, now) != DayRewards::State::Open) return {Fail};
-    const int day = avatar.GetPayCouponDay();
-    avatar.AddParamValue(Money, APayCouponLoader::Instance().OnGetDayReward(card->id, day), true);
+    const int day = avatar.GetPayCouponDay(), diamonds = APayCouponLoader::Instance().OnGetDayReward(card->id, day);
+    if (!player.CanCarry(Money, diamonds)) return {Fail};
+    avatar.AddParamValue(Money, diamonds, true);
     avatar.SetParamValue(PayCouponDay, day + 1);
     avatar.SetParamValue(PayCouponTime, now);
     if (day + 1 < int(card->lRewards.size())) return {Success};

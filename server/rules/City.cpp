@@ -101,6 +101,7 @@ GCMoveResultData Move(Player& player, const CGMoveRequestData& request) {
     const bool isPlace = IsInCity(
         {request.targetX, request.targetY, request.targetZ, request.rotationX, request.rotationY, request.rotationZ});
     if (request.mapID == cityMap && isPlace) {  // and not one that he has just left
+        Levels::ComeBack(player);
         AMapData& place = player.avatar.mapData;
         place.Move(cityMap, {request.targetX, request.targetY, request.targetZ},
                    {request.rotationX, request.rotationY, request.rotationZ});

@@ -11,7 +11,8 @@ using namespace ParamNameDefs;
 
 namespace {
 
-constexpr const char* sweepNotes = "towerSweep";  // when its next floor is done
+constexpr const char* sweepNotes = "towerSweep";     // when its next floor is done
+constexpr const char* doubledNotes = "towerDouble";  // how far up he was when he doubled his rewards
 
 bool IsSweeping(const Avatar& avatar) { return avatar.notes.contains(sweepNotes); }
 
@@ -36,13 +37,14 @@ GCResetTowerResult ResetTower(Player& player, const CGResetTowerRequest&) {
         return {NotEnoughMoney};
     }
     avatar.AddParamValue(isFree ? TowerFreeTime : TowerBuyTime, 1, true);
+    if (avatar.GetCurTowerCount() > avatar.notes.value(doubledNotes, 0)) avatar.SetParamValue(TowerDoubleReward, 0);
+    avatar.notes.erase(doubledNotes);
     avatar.SetParamValue(TowerCurCount, 0);
-    avatar.SetParamValue(TowerDoubleReward, 0);
     avatar.SetParamValue(TowerRewards, std::string());
     return {Success};
 }
 
-/// Until he starts again from the bottom.
+/// Until he starts again from the bottom, but not before a floor has brought him something by it.
 GCDoubleTowerRewardResult DoubleTowerReward(Player& player, const CGDoubleTowerRewardRequest&) {
     using enum GCDoubleTowerRewardResult::EResult;
     if (player.avatar.GetIntParamValue(TowerDoubleReward) > 0) return {AlreadyDoubled};
@@ -51,6 +53,7 @@ GCDoubleTowerRewardResult DoubleTowerReward(Player& player, const CGDoubleTowerR
         return {NotEnoughMoney};
     }
     player.avatar.SetParamValue(TowerDoubleReward, 1);
+    player.avatar.notes[doubledNotes] = player.avatar.GetCurTowerCount();
     return {Success};
 }
 

@@ -28,8 +28,9 @@ GCExchangeGoldResult BuyGold(Player& player) {
     using enum Result;
     Avatar& avatar = player.avatar;
     if (avatar.GetExchangeCount() >= avatar.GetMaxExchangeGoldCount()) return {LowVipLevel};
-    if (!player.Pay(Money, avatar.GetExchangeCost())) return {NotEnoughMoney};
     const int gold = avatar.GetExchangeGold();
+    if (!player.CanCarry(Gold, gold)) return {Failed};
+    if (!player.Pay(Money, avatar.GetExchangeCost())) return {NotEnoughMoney};
     avatar.AddParamValue(Gold, gold, true);
     avatar.AddParamValue(ExchargeGoldCount, 1, true);
     return {Success, gold};
@@ -43,6 +44,7 @@ GCExchangeGoldResult BuyPrestige(Player& player, int number) {
     const bool isAllowed = offer.welfare == EVipWelfare::Num ||
                            AVipDataLoader::Instance().GetVipValue(avatar.GetVipLevel(), offer.welfare) > 0;
     if (!isAllowed || avatar.GetLastExchangePrestigeCount() < 1) return {LowVipLevel};
+    if (!player.CanCarry(Prestige, offer.value)) return {Failed};
     if (!player.Pay(offer.purse, offer.cost)) {
         // The client tells of missing diamonds only.
         if (offer.shortage == NotEnoughGold) player.Push(GCGameMessage{"notEnoughGold"});
@@ -77,6 +79,7 @@ GCGoldMineResult GoldMine(Player& player, const CGGoldMineRequest& request) {
     using enum GCGoldMineResult::EResult;
     if (request.eType != CGGoldMineRequest::EType::Open) return {NotOpened};
     if (player.avatar.GetLastGoldMinerCount() < 1) return {LowVip};
+    if (!player.CanCarry(Gold, cGoldMineValue)) return {NotOpened};
     if (!player.Pay(Money, cGoldMineCost)) return {NotEnoughMoney};
     player.avatar.AddParamValue(Gold, cGoldMineValue, true);
     player.avatar.AddParamValue(BuyGoldMinerCount, 1, true);

@@ -1,7 +1,5 @@
 #include "rules/Gifts.h"
 
-#include <fmt/format.h>
-
 #include "Clock.h"
 #include "Rules.h"
 #include "core/InitValueDefs.h"
@@ -43,10 +41,7 @@ GCExternalActivationResult ExternalActivation(Player& player, const CGExternalAc
     if (used.contains(key)) return {Validated};
     if (Now() >= code->end) return {OutOfTime};
     used[key] = Now();
-    constexpr int gift = InitValueDefs::cExternalActivationItemID;
-    if (!player.AddItem(gift)) {
-        Mail::Send(player, {"city_welfare", "getRewardSuccess", fmt::format("{}:1", gift)});
-    }
+    Mail::Hand(player, {{InitValueDefs::cExternalActivationItemID, 1}}, {"city_welfare", "getRewardSuccess"});
     player.Push(GCGameMessage{"eaResultSuccess"});  // the client leaves it to the server
     return {Success};
 }

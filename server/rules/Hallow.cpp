@@ -14,7 +14,7 @@ bool IsLucky(double chance) {
     return ApiRandom::Instance().Next(all) < std::lround(chance * all);
 }
 
-/// Everything is spent, whatever comes of it.
+/// Everything that can help is spent, whatever comes of it.
 GCGodEquipStrengthenResult GodEquipStrengthen(Player& player, const CGGodEquipStrengthenRequest& request) {
     using enum GCGodEquipStrengthenResult::EGodEquipStrengthenResult;
     const std::shared_ptr<AEquip> piece = player.avatar.propContainer.FindEquipByID(request.iGodEquipID);
@@ -25,9 +25,16 @@ GCGodEquipStrengthenResult GodEquipStrengthen(Player& player, const CGGodEquipSt
     if (!step) return {BeMaxLevel};
 
     std::vector<std::pair<int, int>> needed{{step->m_iPropID, step->m_iPropCount}};
-    const bool isProtected = request.bUseProtectProp && step->m_iProtectPropCount > 0;
-    if (isProtected) needed.emplace_back(step->m_iProtectPropID, step->m_iProtectPropCount);
-    if (request.bUseProbabilityProp) needed.emplace_back(InitValueDefs::GodEquipProbabilityPropID, 1);
+    double chance = step->m_dSuccessProbability;
+    if (request.bUseProbabilityProp && chance < 1) {
+        needed.emplace_back(InitValueDefs::GodEquipProbabilityPropID, 1);
+        chance += InitValueDefs::GodEquipProbabilityPropValue;
+    }
+    int fallen = std::min(level, step->m_iDegradeLevel);
+    if (request.bUseProtectProp && step->m_iProtectPropCount > 0 && chance < 1 && fallen < level) {
+        needed.emplace_back(step->m_iProtectPropID, step->m_iProtectPropCount);
+        fallen = level;
+    }
     const bool isComplete = std::ranges::all_of(needed, [&](const auto& item) {
         return player.avatar.inventoryComponentClient.CheckIfHaveItem(item.first, item.second);
     });
@@ -35,9 +42,7 @@ GCGodEquipStrengthenResult GodEquipStrengthen(Player& player, const CGGodEquipSt
     if (!player.Pay(Gold, step->m_iConsumeGold)) return {NotEnoughGold};
     for (const auto& [item, count] : needed) player.TakeItem(item, count);
 
-    const double luck = request.bUseProbabilityProp ? InitValueDefs::GodEquipProbabilityPropValue : 0;
-    const bool isDone = IsLucky(step->m_dSuccessProbability + luck);
-    const int fallen = isProtected ? level : std::min(level, step->m_iDegradeLevel);
+    const bool isDone = IsLucky(chance);
     piece->SetParamValue(StrengthenLevel, isDone ? level + 1 : fallen);
     Refinery::Change(player, *piece);
     return {isDone ? Success : fallen < level ? Lose : Failed, fallen};

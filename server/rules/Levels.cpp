@@ -3,6 +3,7 @@
 
 #include <fmt/format.h>
 
+#include "Clock.h"
 #include "Rules.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
@@ -20,8 +21,8 @@ using nlohmann::json;
 
 namespace {
 
-/// What the player has to expect where he is: {"id": 10069, "kills": {"20001": 7}, "drops": {"1": 100001}}. When he has
-/// won, his cards: {"won": 10069, "cards": [...], "stars": 3}.
+/// What the player has to expect where he is: {"id": 10069, "since": 1924990000, "kills": {"20001": 7}, "drops": {"1":
+/// 100001}}. When he has won, his cards: {"won": 10069, "cards": [...], "stars": 3}.
 json& Visit(Player& player) {
     json& visit = player.avatar.notes["level"];
     if (!visit.is_object()) visit = json::object();
@@ -77,7 +78,7 @@ GCEnterLevelResult EnterLevel(Player& player, const CGEnterLevelRequest& request
     Levels::HandOutCards(player);
     Levels::PayEnergy(player.avatar, *level);
     if (IsTreasury(*level)) player.avatar.AddParamValue(EvilTreasureEnterCount, 1, true);
-    Visit(player) = {{"id", request.levelID}};
+    Visit(player) = {{"id", request.levelID}, {"since", Now()}};
     return {.eResult = Success, .randomSeedCursor = 0};
 }
 
@@ -171,9 +172,7 @@ int DrawCard(json& visit) {
 GCFetchOneLevelRewardResult FetchOneLevelReward(Player& player, const CGFetchOneLevelRewardRequest& request) {
     GCFetchOneLevelRewardResult result;
     while (const int item = DrawCard(Visit(player))) {
-        if (!player.AddItem(item)) {
-            Mail::Send(player, {"level_card", "level_card_text", fmt::format("{}:1", item)});
-        }
+        Mail::Hand(player, {{item, 1}}, {"level_card", "level_card_text"});
         result.lRewards.push_back({item, 1});
         if (!request.bFetchAll) break;
     }
@@ -210,7 +209,8 @@ GCPickPropResult PickProp(Player& player, const CGPickPropRequest& request) {
     json& visit = Visit(player);
     const std::string number = std::to_string(request.iDropResultID);
     const int item = visit.value("drops", json::object()).value(number, 0);
-    if (item == 0 || !player.AddItem(item)) return {Fail};
+    if (item == 0) return {Fail};
+    Mail::Hand(player, {{item, 1}}, {"level_card", "level_drop_text"});
     visit["drops"][number] = 0;  // gone, but its number stays taken
     return {Success};
 }
@@ -242,16 +242,18 @@ void Levels::HandOutCards(Player& player) {
     visit = {};
 }
 
+void Levels::ComeBack(Player& player) {
+    constexpr std::int64_t onItsWay = 5;  // seconds: he may have told it before he knew that he was let in
+    if (IsIn(player.avatar) && Now() > Visit(player).value("since", std::int64_t(0)) + onItsWay) HandOutCards(player);
+}
+
 void Levels::StartDay(Avatar& avatar) {
     if (!avatar.StartsDay("levelDay")) return;
     for (auto& [id, record] : avatar.levelComponentClient.lLevels) record.dailyTime = 0;
     SaveRecords(avatar);
     avatar.SetParamValue(EvilTreasureEnterCount, 0);
     avatar.SetParamValue(Energy, std::max(avatar.GetIntParamValue(Energy), avatar.GetFullEnergy()));
-    for (const MoreRuns& more : moreRuns) {
-        avatar.SetParamValue(more.left, 0);
-        avatar.SetParamValue(more.bought, 0);
-    }
+    for (const MoreRuns& more : moreRuns) avatar.SetParamValue(more.bought, 0);  // what is left of them stays his
     EndlessTower::StartDay(avatar);
 }
 

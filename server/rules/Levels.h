@@ -9,6 +9,8 @@ namespace Levels {
 /// He has left his last level, perhaps by a lost connection: what its cards hold that he could still turn over comes by
 /// mail.
 void HandOutCards(Player& player);
+/// He is in the city, whatever way he took.
+void ComeBack(Player& player);
 /// A new day brings all runs anew.
 void StartDay(Avatar& avatar);
 

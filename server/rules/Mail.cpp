@@ -5,6 +5,7 @@
 #include "Clock.h"
 #include "Rules.h"
 #include "core/InitValueDefs.h"
+#include "core/typeParser.h"
 #include "model/AMailComponentClient.h"
 
 using nlohmann::json;
@@ -35,6 +36,18 @@ json* Find(Player& player, std::int64_t id) {
 }
 
 bool HasItems(const json& letter) { return !letter.at("items").get_ref<const std::string&>().empty(); }
+
+std::string WithItems(const std::string& items, const std::vector<std::pair<int, int>>& more) {
+    std::map<int, int> all;
+    for (const std::string_view each : typeParser::Split(items, ',')) {
+        const std::vector<int> pair = typeParser::StringToArray(each, ':');
+        if (pair.size() == 2) all[pair[0]] += pair[1];
+    }
+    for (const auto& [item, count] : more) all[item] += count;
+    std::string text;
+    for (const auto& [item, count] : all) text += fmt::format("{}{}:{}", text.empty() ? "" : ",", item, count);
+    return text;
+}
 
 void Add(Player& player, const Mail::Letter& letter) {
     json& letters = Letters(player);
@@ -78,7 +91,7 @@ GCExtractMailAttachmentResult ExtractMailAttachment(Player& player, const CGExtr
     for (const auto& [item, count] : AMailComponentClient::Attachments(letter->at("items").get<std::string>())) {
         items.emplace_back(int(item->m_iContentID), count);
     }
-    if (!player.AddRewards(items)) return {int(ExtractBagFull), request.iMailID};
+    if (!player.CanCarry(items) || !player.AddRewards(items)) return {int(ExtractBagFull), request.iMailID};
     letter->at("items") = "";
     return {int(ExtractSucc), request.iMailID};
 }
@@ -100,4 +113,18 @@ void Mail::Send(Player& player, const Letter& letter) {
     Add(player, letter);
     const json& added = Letters(player).front();
     player.Push(GCNewMailNotify{int(ELetterType::System), added.at("id"), letter.subject, added.at("time")});
+}
+
+bool Mail::Hand(Player& player, const std::vector<std::pair<int, int>>& rewards, Letter letter) {
+    if (player.CanCarry(rewards) && player.AddRewards(rewards)) return true;
+    for (json& each : Letters(player)) {
+        const bool isSame = each.at("subject") == letter.subject && each.at("content") == letter.content &&
+                            each.at("sender") == letter.sender;
+        if (!isSame || each.at("state") != int(EState::Initial) || !HasItems(each)) continue;
+        each.at("items") = WithItems(each.at("items"), rewards);
+        return false;
+    }
+    letter.attachments = WithItems("", rewards);
+    Send(player, letter);
+    return false;
 }

@@ -12,5 +12,7 @@ struct Letter {
 };
 
 void Send(Player& player, const Letter& letter);
+/// Into his bag, or with that letter: then it is false. Until he has read it, it also brings what comes later.
+bool Hand(Player& player, const std::vector<std::pair<int, int>>& rewards, Letter letter);
 
 }  // namespace Mail

@@ -129,30 +129,39 @@ GCSubmitMissionResult SubmitMission(Player& player, const CGSubmitMissionRequest
 
 // ---- daily missions: one after the other, until the day's last
 
+/// What he has done before midnight keeps what it promised: his day ends when he hands it in.
 void StartDay(Avatar& avatar) {
-    if (!avatar.StartsDay("missionDay")) return;
+    const auto held = avatar.missionComponentClient.OnGetDailyMission();
+    if ((held && held->completed()) || !avatar.StartsDay("missionDay")) return;
     for (const ParamName count : {DailyMissionProgress, DailyMissionCompletedTimes, DailyMissionRefreshTimes}) {
         avatar.SetParamValue(count, 0);
     }
+}
+
+bool Knows(const Avatar& avatar, int level) { return bool(avatar.levelComponentClient.FindLevelInfo(level)); }
+
+/// Nothing when the table has none for him.
+std::optional<AMissionData> AnyDailyMission(const Avatar& avatar) {
+    return AMissionDataLoader::Instance().OnGetRandomDailyMissionData(avatar.GetLevel(),
+                                                                      [&](int level) { return Knows(avatar, level); });
 }
 
 void DrawDailyMission(Player& player) {
     const Avatar& avatar = player.avatar;
     if (avatar.missionComponentClient.OnGetDailyMission()) return;
     if (avatar.GetMissionProgress() >= InitValueDefs::MaxDailyMissionCompletedTime) return;
-    const auto knows = [&](int level) { return bool(avatar.levelComponentClient.FindLevelInfo(level)); };
-    const auto drawn = AMissionDataLoader::Instance().OnGetRandomDailyMissionData(avatar.GetLevel(), knows);
+    const auto drawn = AnyDailyMission(avatar);
     if (!drawn) return;
     // The first goal of each mission is open to everybody who may get it.
     const std::vector<int>& goals = drawn->lDailyMissionTargetIDs;
-    const int goal = goals.empty() || knows(drawn->targetID) ? drawn->targetID : goals.front();
+    const int goal = goals.empty() || Knows(avatar, drawn->targetID) ? drawn->targetID : goals.front();
     player.Update({drawn->contentID, AddAccepted, {{TargetID.index, std::to_string(goal)}}});
 }
 
 GCRefreshDailyMissionResult RefreshDailyMission(Player& player, const CGRefreshDailyMissionRequest&) {
     using enum GCRefreshDailyMissionResult::EResult;
     Avatar& avatar = player.avatar;
-    if (avatar.missionComponentClient.OnGetDailyMission()) return {SystemError};
+    if (avatar.missionComponentClient.OnGetDailyMission() || !AnyDailyMission(avatar)) return {SystemError};
     if (avatar.GetMissionRefreshTimes() >= avatar.GetMaxMissionRefreshTimes()) return {NotEnoughTime};
     if (!player.Pay(Money, InitValueDefs::DailyMissionRefreshCost)) return {NotEnoughMoney};
     avatar.AddParamValue(DailyMissionRefreshTimes, 1, true);

@@ -102,10 +102,9 @@ void Give(Avatar& avatar, const Payment& product) {
 
     // VIP levels are made for the first price of the list, whatever the player's currency is.
     const std::int64_t hundredths = std::llround(product.listPrice * 100);
-    const auto exp = int(avatar.GetVipExp() + hundredths * InitValueDefs::DiamondsForOneRMB / 100);
-    avatar.SetParamValue(Money, avatar.GetMoney() + product.diamond + gift);
+    const int exp = avatar.AddParamValue(VipExp, int(hundredths * InitValueDefs::DiamondsForOneRMB / 100), true);
+    avatar.SetParamValue(Money, avatar.GetMoney() + product.diamond + gift);  // also beyond the most that can be gained
     avatar.AddTotalPayRMB(hundredths);
-    avatar.SetParamValue(VipExp, exp);
     avatar.SetParamValue(VIPLevel, AVipDataLoader::Instance().TestVipLevel(avatar.GetIntParamValue(VIPLevel), exp));
 }
 

@@ -14,7 +14,7 @@ using namespace ParamNameDefs;
 namespace {
 
 bool WasSculptedToday(const AEquip& piece) {
-    return ApiDateTime::IsSameDay(std::uint64_t(piece.GetInt64ParamValue(SculptureLastMoneyTime)));
+    return ApiDateTime::WasToday(std::uint64_t(piece.GetInt64ParamValue(SculptureLastMoneyTime)));
 }
 
 std::shared_ptr<AEquip> PieceOf(const Player& player, std::int64_t itemID) {

@@ -22,12 +22,12 @@ GCNormalShopBuyResult NormalShopBuy(Player& player, const CGNormalShopBuyRequest
     if (!currency && avatar.inventoryComponentClient.GetItemCountsByItemID(goods->costType) < price) {
         return {NotEnoughItem};
     }
-    if (!player.AddItem(goods->itemContentID, goods->sellNum * request.count)) return {FullBag};
-    if (currency) {
-        player.Pay(currency->purse, price);
-    } else {
-        player.TakeItem(goods->costType, int(price));
+    if (!currency) player.TakeItem(goods->costType, int(price));  // which may make room
+    if (!player.AddItem(goods->itemContentID, goods->sellNum * request.count)) {
+        if (!currency) player.AddItem(goods->costType, int(price));
+        return {FullBag};
     }
+    if (currency) player.Pay(currency->purse, price);
     player.Push(GCGameMessage{"goumaichenggong"});  // the client leaves it to the server
     return {Success};
 }

@@ -1,6 +1,4 @@
 // The wheel of fortune: lottery cards for one of ten prizes.
-#include <fmt/format.h>
-
 #include "Rules.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
@@ -56,10 +54,7 @@ GCPayLotteryResult PayLottery(Player& player, const CGPayLotteryRequest&) {
     avatar.AddParamValue(PayLotteryCount, 1, true);
     const std::vector<Prize> offered = PrizesOf(avatar);
     const Prize& won = *ApiRandom::RandomOne(offered);
-    const std::pair<int, int> reward[] = {{won.item, won.count}};
-    if (!player.AddRewards(reward)) {
-        Mail::Send(player, {"gifts_wheel", "getRewardSuccess", fmt::format("{}:{}", won.item, won.count)});
-    }
+    Mail::Hand(player, {{won.item, won.count}}, {"gifts_wheel", "getRewardSuccess"});
     return {Success, int(&won - offered.data())};
 }
 

@@ -78,6 +78,7 @@ void Level_City::Created() {
     Every(0.5f, 0.5f, &Level_City::EnterCity);
     EnterCity();
     AClientApis::SuitListRequest();
+    AClientApis::ServerTimeRequest();  // summer time may have begun or ended on its wall
 }
 
 /// As soon as the server has told who the player is.

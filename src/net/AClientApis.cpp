@@ -25,7 +25,7 @@ void AskForFriends() { net::CallInTurn(CGFriendListRequest{}); }
 /// Of these, several may be under way.
 template <class Request>
 bool PayForOneMore(const Request& request) {
-    if (!Call(request)) return false;
+    if (!Call(request)) return RefuseTap(), false;
     net::GameServer().MustSettle();
     return true;
 }

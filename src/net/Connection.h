@@ -232,6 +232,7 @@ bool IsOwed() {
 template <class Request>
 bool CallOnce(const Request& request, void (*onUnreadable)() = nullptr) {
     const bool isSent = !IsOwed<Request>() && Call(request, onUnreadable);
+    if (!isSent) RefuseTap();
     RestTapped(IsOwed<Request>);
     return isSent;
 }

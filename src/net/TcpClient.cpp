@@ -7,6 +7,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cstring>
 #include <system_error>
 
@@ -16,7 +17,8 @@
 namespace net {
 namespace {
 
-constexpr int patience = 10'000, farewell = 1'000;  // milliseconds
+constexpr int patience = 10'000;  // milliseconds
+constexpr std::chrono::seconds farewell{1};
 constexpr int addressNotAvailable = 10049;
 
 using Address = std::unique_ptr<addrinfo, decltype(&freeaddrinfo)>;
@@ -127,18 +129,22 @@ void TcpClient::Reach(const std::string& text, int port) {
 }
 
 void TcpClient::MoveBytes() {
+    using Clock = std::chrono::steady_clock;
     char incoming[4096];
     std::string leaving;
+    std::optional<Clock::time_point> end;  // of the farewell, however much the server still has to say
     while (true) {
         {
             const std::lock_guard guard(lock);
             leaving += std::exchange(outgoing, {});
             if (closeCode && leaving.empty()) return;
         }
-        const bool isLast = IsEnding();
+        const Clock::time_point now = Clock::now();
+        if (!end && IsEnding()) end = now + farewell;
+        if (end && now >= *end) return;  // the server takes nothing any more
         const short wanted = leaving.empty() ? POLLIN : POLLIN | POLLOUT;
-        const short events = isLast ? WaitFor(wanted, farewell, false) : WaitFor(wanted, -1);
-        if (isLast && !events) return;  // the server takes nothing any more
+        const auto left = end ? std::chrono::ceil<std::chrono::milliseconds>(*end - now).count() : -1;
+        const short events = WaitFor(wanted, int(left), !end);
         if (events & POLLOUT) {
             const ssize_t sent = send(peer, leaving.data(), leaving.size(), MSG_NOSIGNAL);
             Require(sent >= 0 || errno == EAGAIN);

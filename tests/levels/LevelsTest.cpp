@@ -1,6 +1,7 @@
 // Every level of the content, as it is played.
 #include <gtest/gtest.h>
 
+#include "ListeningServer.h"
 #include "LogCapture.h"
 #include "actors/Input_Ctr.h"
 #include "actors/Skill_Base.h"
@@ -120,6 +121,18 @@ TEST_F(Levels, WhoIsNotLetInAnewCanLeave) {
     SBattleControl::GetInstance().ExitLevel();
     run.world.Frame(0);
     EXPECT_EQ(run.world.SceneName(), LevelCtrl::main_city);
+}
+
+class Tower : public Levels, protected LevelRun, protected ListeningServer {};
+
+TEST_F(Tower, TellsTheServerWhenAPlayerWhoFellGoesBackToTheCity) {
+    Enter(70001, 1);
+    AGameClient::myAvatar().eCombatType = ECombatType::NormalLevel;  // the server has let him in
+    SBattleControl::GetInstance().CountdownFail();
+    for (int i = 0; i < 8; ++i) world.Frame(0.04);
+    SendClick(*Factory_UI::GetUI(E_UILEVELPOINTS)->Find("BtnExitEndlessTower"));
+    EXPECT_EQ(Told<CGLevelEndRequest>().size(), 1u);
+    Leave();
 }
 
 TEST_F(Levels, OneThatNobodyKnowsLeadsToTheCityAlsoFromAnother) {

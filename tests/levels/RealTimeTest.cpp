@@ -11,6 +11,7 @@
 #include "actors/Skill_Base.h"
 #include "actors/Tags.h"
 #include "combat/Queries.h"
+#include "combat/skills/SkillCD.h"
 #include "engine/Input.h"
 #include "levels/RealTimeRun.h"
 #include "scene/Data_People.h"
@@ -205,6 +206,25 @@ TEST_F(RealTime, WhoeverStrikesCanBeHurt) {
     EXPECT_FALSE(isSafe(me));
 }
 
+TEST_F(RealTime, TheRowOfBlowsGoesOnForAsLongAsItsKeyIsHeld) {
+    Join(gunner, {4, 0, 0});
+    Begin();
+    const Ref<engine::ClipPlayer> clips = BodyOf(me)->Get<Ani_Base>()->AnimationPlay();
+    std::set<std::string> seen;
+    engine::TheInput().PressKey("Space");
+    for (float passed = 0; passed < 4; passed += frame) {
+        world.Frame(frame);
+        for (const char* const clip : {"attack1", "attack2", "attack3", "attack4"}) {
+            if (clips->IsPlaying(clip)) seen.insert(clip);
+        }
+    }
+    engine::TheInput().ReleaseKey("Space");
+    EXPECT_EQ(seen.size(), 4U);
+    EXPECT_TRUE(BodyOf(me)->Get<Skill_Base>()) << "and begins anew";
+    Run(2);
+    EXPECT_FALSE(BodyOf(me)->Get<Skill_Base>());
+}
+
 TEST_F(RealTime, WhoseLifeWasToldToBeOverFallsWithTheBlow) {
     Join(gunner, {-3, 0, 0});
     Begin();
@@ -253,6 +273,25 @@ TEST_F(RealTime, WhoeverFallsInTheMeleeMayComeBack) {
     Run(0.1f);
     EXPECT_FALSE(OpenScreen<UI_SystemTip>()) << "the melee is over";
     EXPECT_TRUE(Factory_UI::GetUI(E_UILUANDOURESULT));
+}
+
+TEST_F(RealTime, WhoeverComesBackToTheMeleeFindsHisSkillsAsHeLeftThem) {
+    const auto isReady = [] {
+        return !UI_Fight::Instance()->node.Find("Skill02", true)->GetBelow<SkillCD>(true)->run();
+    };
+    AGameClient::myAvatar().skillComponentClient.OnReceiveSkillUpdate({.skills = {{.iSkillID = 1}}});
+    Push(GCCurRobberNotify{gunner});
+    Begin();
+    EXPECT_TRUE(isReady());
+    engine::TheInput().PressKey("1");
+    Run(0.2f);
+    engine::TheInput().ReleaseKey("1");
+    Level_Change::LevelGo(LevelCtrl::temp_scene);
+    Run(0.1f);
+    Begin();
+    EXPECT_FALSE(isReady());
+    Run(4);
+    EXPECT_TRUE(isReady());
 }
 
 TEST_F(RealTime, WhoComesToTheCityGoesOnToTheFightThatTheServerHasHimIn) {

@@ -61,6 +61,25 @@ TEST_F(Avatar, TakesValuesOfAnyType) {
     EXPECT_EQ(me->AddParamValue(Energy, -5, true), 0);
 }
 
+TEST_F(Avatar, WhatIsGainedStopsAtTheHighestAndTakesNothingAway) {
+    const struct {
+        ParamName name;
+        std::int64_t held, sum;
+    } cases[] = {{Gold, 100, 150},
+                 {Gold, AAvatarCommon::cMaxGold - 20, AAvatarCommon::cMaxGold},
+                 {Gold, INT32_MAX - 20, INT32_MAX - 20},
+                 {Money, 5'000'000'000, 5'000'000'000},  // that were paid for
+                 {Prestige, AAvatarCommon::cMaxPrestige, AAvatarCommon::cMaxPrestige},
+                 {PVPHonorValue, INT32_MAX - 20, INT32_MAX}};
+    for (const auto& [name, held, sum] : cases) {
+        me->SetParamValue(name, held);
+        me->AddParamValue(name, 50, true);
+        EXPECT_EQ(me->GetInt64ParamValue(name), sum) << name.text << " " << held;
+    }
+    me->AddParamValue(Money, -50, true);
+    EXPECT_EQ(me->GetMoney(), 4'999'999'950);
+}
+
 TEST_F(Avatar, IsStoredAndTellsOnlyWhatHasChanged) {
     Set({{Level, 7}, {Hp, 300}});
     me->SetParamValue(NickName, std::string("Ada"));

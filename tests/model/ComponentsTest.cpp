@@ -114,6 +114,21 @@ TEST_F(Components, FriendsAreReplacedAndMarkedWhenTheyWrite) {
     EXPECT_EQ(me->chatManagerClient.dChatHistory.begin()->second.front().sContent, "1");
 }
 
+TEST_F(Components, AFriendsUnreadWordWaitsWhileThePlayerLooksAtAnotherAvatar) {
+    const auto enter = [](std::int64_t avatar) {
+        AGameClient::DestroyMyAvatar();
+        for (const char* name : {"", "Gwen"}) AGameClient::InitMyAvatar(avatar, name, 1);  // as asked for, and as told
+        return AGameClient::myAvatar().friendComponentClient.GetFriendIDsChatting();
+    };
+    enter(71);
+    AGameClient::myAvatar().friendComponentClient.OnAddFriendChatHistory(11, {11, "Otto", 0, 71, "Are you there?"});
+    EXPECT_TRUE(enter(72).empty());
+    EXPECT_EQ(enter(71), std::vector<std::int64_t>{11});
+    EXPECT_EQ(AGameClient::myAvatar().friendComponentClient.OnGetFriendChatHistories(11).size(), 1u);
+    EXPECT_TRUE(enter(71).empty()) << "he has read it";
+    AGameClient::DestroyMyAvatar();
+}
+
 TEST_F(Components, ATinySkillBonusIsStoredWhole) {
     ASkill skill(1), read;
     skill.AddValue("SkillHurt", 1e-05f);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "LogCapture.h"
 #include "OneTextServer.h"
 #include "engine/World.h"
@@ -20,6 +22,15 @@ public:
         if (client >= 0) close(std::exchange(client, -1));
     }
     void Say(const std::string& bytes) { ASSERT_EQ(write(client, bytes.data(), bytes.size()), ssize_t(bytes.size())); }
+    /// Goes on until the client has gone, and hangs up if it never does.
+    bool TalksToNobody() {
+        for (int word = 0; word < 300; ++word) {
+            if (send(client, "x", 1, MSG_NOSIGNAL) < 0) return true;
+            std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        }
+        HangUp();
+        return false;
+    }
     /// So many bytes, or fewer when the client ends it before.
     std::string Hear(std::size_t length) {
         std::string heard(length, '\0');
@@ -75,6 +86,14 @@ TEST_F(PlainTcp, SendsWhatWasSaidBeforeItIsClosed) {
     connection.Close();
     EXPECT_EQ(end, net::End::Asked);
     EXPECT_FALSE(server.Hear(100).empty());
+}
+
+TEST_F(PlainTcp, EndsSoonAlsoWhenTheServerOnlyTalks) {
+    Connect("127.0.0.1", false);
+    connection.Send("A.B", false, std::string(16 << 20, 'y'), {});  // more than the way to it holds
+    std::thread talking([&] { EXPECT_TRUE(server.TalksToNobody()); });
+    connection.Close();
+    talking.join();
 }
 
 TEST_F(PlainTcp, TellsAPeerThatAsksWhichSitesMayConnect) {

@@ -64,9 +64,46 @@ TEST_F(BagRules, NothingIsSoldForGoldThatCantBeCarried) {
     const ABagCell cell = *CellOf(Me(), potion);
     EXPECT_EQ(caller.Ask(CGSellPropRequestData{cell.Position, 2}).iIncomeGold, 0);
     EXPECT_EQ(Me().Count(potion), cell.ItemCount);
-    EXPECT_EQ(caller.Pushed<GCGameMessage>().back().content, "cantSellForMore");
+    EXPECT_EQ(caller.Pushed<GCGameMessage>().back().content, "cantCarryMore");
     EXPECT_EQ(caller.Ask(CGSellPropRequestData{cell.Position, 1}).iIncomeGold, price);
     EXPECT_EQ(Me().gold, AAvatarCommon::cMaxGold);
+}
+
+TEST_F(BagRules, NothingIsSpentForMoneyThatCantBeCarried) {
+    using enum GCUsePropResultData::EUsePropResult;
+    constexpr int purse = 160008, gold = 1001;
+    Give(fmt::format("item {}, letter {} 50000, Gold {}, Money 100, VipLevel 1", purse, gold,
+                     AAvatarCommon::cMaxGold - 49'999));
+    EXPECT_EQ(caller.Ask(CGUsePropRequestData{CellOf(Me(), purse)->Position, 1}).eUsePropResult, Fail);
+    EXPECT_EQ(Await<GCGameMessage>(caller).content, "cantCarryMore");
+    const auto letters = caller.Ask(CGSelectMailListRequest{int(MailConstDefine::EMailType::System)}).vMailInfos;
+    EXPECT_NE(caller.Ask(CGExtractMailAttachmentRequest{letters.at(0).iMailID}).iResult, 0);
+    EXPECT_EQ(caller.Ask(CGExchangeGoldRequest{CGExchangeGoldRequest::EType::Gold, 0}).eResult,
+              GCExchangeGoldResult::EResult::Failed);
+    EXPECT_EQ(Me().diamonds, 100);
+    EXPECT_EQ(Me().Count(purse), 1);
+    EXPECT_EQ(Me().gold, AAvatarCommon::cMaxGold - 49'999);
+    Give("Gold 0");
+    EXPECT_EQ(caller.Ask(CGExtractMailAttachmentRequest{letters.at(0).iMailID}).iResult, 0);
+    EXPECT_EQ(Me().gold, 50'000);
+}
+
+TEST_F(BagRules, WhatLeavesTheBagMakesRoomForWhatWasInIt) {
+    using enum GCUsePropResultData::EUsePropResult;
+    constexpr int chest = 160052, sword = 410021, ruby = 200101;
+    Give(fmt::format("item {}, item {}, item {}, Gold 100000", chest, sword, ruby));
+    EXPECT_EQ(caller.Ask(CGEmbedDiamondRequest{CellOf(Me(), sword)->ItemID, 0, ruby}).eResult,
+              GCEmbedDiamondResult::EResult::Success);
+    FillBag();
+    const int chests = CellOf(Me(), chest)->Position;
+    EXPECT_EQ(caller.Ask(CGUsePropRequestData{chests, 1}).eUsePropResult, NotEnoughBagCell);
+    EXPECT_EQ(Me().Count(chest), 2);
+    Give(fmt::format("item {} -1", chest));
+    EXPECT_EQ(caller.Ask(CGUsePropRequestData{chests, 1}).eUsePropResult, Success) << "the last of its cell";
+    EXPECT_EQ(Me().Count(chest), 0);
+    const int rubies = Me().Count(ruby);  // the chest may have held one
+    caller.Ask(CGSellPropRequestData{CellOf(Me(), sword)->Position, 1});
+    EXPECT_EQ(Me().Count(ruby), rubies + 1) << "a piece is sold without its gems";
 }
 
 TEST_F(BagRules, SortingKeepsEverythingInFewerCells) {

@@ -101,6 +101,23 @@ TEST_F(Company, WhoIsBlockedIsNotHeard) {
     EXPECT_FALSE(Has(Heard(other), "Rowan:here we are"));
 }
 
+TEST_F(Company, WhoChallengesSomebodyHearsThatHeHasNoAnswer) {
+    using enum CGCommonInviteRequest::EType;
+    const auto challenge = [&] { caller.Ask(CGCommonInviteRequest{pvp, otherID}); };
+    challenge();
+    other.Ask(CGResponseInviteRequest{pvp, CGResponseInviteRequest::EType::refuse, avatar});
+    JumpAhead(100);
+    EXPECT_TRUE(Await<GCResponseInviteNotify>(caller).avatarName == "Wren");
+    challenge();
+    JumpAhead(200);
+    const GCGameMessage lapsed = Await<GCGameMessage>(caller);
+    EXPECT_EQ(lapsed.content, "challenge_lapsed");
+    EXPECT_EQ(lapsed.lParams, std::vector<std::string>{"Wren"});
+    JumpAhead(300);
+    Give("Energy 10");
+    EXPECT_EQ(caller.Pushed<GCGameMessage>().size(), 1U) << "once, and not of the one that was refused";
+}
+
 TEST_F(Company, FriendsAreFoundOnceAndKept) {
     using enum GCAddFriendResult::EResult;
     const std::int64_t number = AAvatarCommon::FormatAvatarID("Wren", otherID);
@@ -177,7 +194,7 @@ TEST_F(Company, TheRanksHoldEverybodyOnce) {
         for (int page = 1;; ++page) {
             const auto players = caller.Ask(CGTopRequest{ranks, page, 10}).topItems;
             for (const auto& player : players) {
-                EXPECT_LE(player.iParam, last);
+                if (ranks != ETopType::TopOfArena) EXPECT_LE(player.iParam, last);
                 last = player.iParam;
                 EXPECT_TRUE(ranked.insert(player.iAvatarID).second);
                 EXPECT_EQ(player.iRank, int(ranked.size()));
@@ -189,6 +206,10 @@ TEST_F(Company, TheRanksHoldEverybodyOnce) {
         EXPECT_EQ(caller.Ask(CGTopMyRankRequest{ranks}).iRank, mine);
     }
     EXPECT_TRUE(caller.Ask(CGTopRequest{ETopType::TopOfLevel, std::numeric_limits<int>::max(), 100}).topItems.empty());
+    for (const auto& opponent : caller.Ask(SelectArenaRequest{4}).vRankInfos) {
+        const auto there = caller.Ask(CGTopRequest{ETopType::TopOfArena, opponent.iRank, 1}).topItems;
+        EXPECT_EQ(there.at(0).iAvatarID, opponent.iAvatarID) << "the arena's are those of its places";
+    }
 }
 
 TEST_F(Company, AnybodyCanBeLookedAtWithWhatHeWears) {

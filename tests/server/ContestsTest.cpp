@@ -131,6 +131,7 @@ TEST_F(ContestsTest, OneOfEightWinsTheThroneAndEachIsPaidOnce) {
     const std::int64_t gold = Me().gold;
     EXPECT_TRUE(caller.Ask(CGKingGameFetchRewardRequest{}).bSuccess);
     EXPECT_FALSE(caller.Ask(CGKingGameFetchRewardRequest{}).bSuccess);
+    EXPECT_EQ(caller.Pushed<GCGameMessage>().back().content, "king_reward");
     EXPECT_EQ(Me().gold, gold + 40000 / end.myRank);
 }
 

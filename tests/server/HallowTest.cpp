@@ -1,4 +1,5 @@
 // What the local server makes of wings and holy pieces, and what the shop takes for them.
+#include "core/InitValueDefs.h"
 #include "data/Growth.h"
 #include "server/RulesTest.h"
 
@@ -47,23 +48,25 @@ TEST_F(Hallow, AStrengtheningTakesWhatTheTableSaysAndEndsOnTheLevelItTells) {
         EXPECT_EQ(piece->GetIntParamValue("hp"), 100 + 20 * expected);
         EXPECT_EQ(before.gold - after.gold, 10000 * (level + 1));
         EXPECT_EQ(before.Count(stone) - after.Count(stone), level + 1);
-        EXPECT_EQ(before.Count(charmOfSafety) - after.Count(charmOfSafety), isSafe && level > 0);
-        EXPECT_EQ(before.Count(charmOfLuck) - after.Count(charmOfLuck), isLucky);
+        const double chance = step->m_dSuccessProbability;
+        const bool isSure = chance + (isLucky ? InitValueDefs::GodEquipProbabilityPropValue : 0) >= 1;
+        EXPECT_EQ(before.Count(charmOfLuck) - after.Count(charmOfLuck), isLucky && chance < 1);
+        EXPECT_EQ(before.Count(charmOfSafety) - after.Count(charmOfSafety), isSafe && !isSure) << "nothing could fail";
     }
     EXPECT_TRUE(seen.contains(Success));
 }
 
 TEST_F(Hallow, ARefusedStrengtheningTakesNothing) {
     using enum GCGodEquipStrengthenResult::EGodEquipStrengthenResult;
-    Give("worn 450101, Gold 9990");
+    Give("worn 450101 1");
     const std::int64_t wings = Piece()->m_iItemID();
     const struct {
         const char* gifts;
         bool isLucky;
         GCGodEquipStrengthenResult::EGodEquipStrengthenResult result;
-    } cases[] = {{"Gold 9990", false, NotEnoughProp},
-                 {"item 300501", false, NotEnoughGold},
-                 {"Gold 10000", true, NotEnoughProp},
+    } cases[] = {{"Gold 19990", false, NotEnoughProp},
+                 {"item 300501 2", false, NotEnoughGold},
+                 {"Gold 20000", true, NotEnoughProp},
                  {"item 300205", true, Success}};
     for (const auto& [gifts, isLucky, result] : cases) {
         Give(gifts);

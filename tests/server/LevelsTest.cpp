@@ -1,5 +1,6 @@
 // Levels as the local server opens, counts and rewards them.
 #include "core/InitValueDefs.h"
+#include "data/Levels.h"
 #include "server/RulesTest.h"
 
 namespace {
@@ -61,6 +62,33 @@ TEST_F(LevelRules, CardsForWhichTheBagHasNoRoomAndThoseThatWereLeftComeByMail) {
     EXPECT_TRUE(again.Ask(CGFetchOneLevelRewardRequest{true}).lRewards.empty());
 }
 
+TEST_F(LevelRules, WhatMonstersDropComesInOneLetterWhenTheBagIsFull) {
+    const auto letters = [&] {
+        return caller.Ask(CGSelectMailListRequest{int(MailConstDefine::EMailType::System)}).vMailInfos;
+    };
+    const LevelAStruct& level = *TemplateLevelA::Instance().GetLevelAByID(forest);
+    FillBag();
+    const std::size_t before = letters().size();
+    std::size_t picked = 0;
+    while (picked < 2) {
+        Give("Energy 200");
+        ASSERT_EQ(Enter(forest), "Success");
+        for (const auto& [monster, count] : level.Monsters()) {
+            for (int i = 0; i < count; ++i) caller.Ask(CGMonsterDeathRequest{monster});
+        }
+        caller.Ask(CGHeartBeatRequestData{});  // by now he has heard of all
+        const auto drops = caller.Pushed<GCDropResultInform>();
+        for (; picked < drops.size(); ++picked) {
+            EXPECT_EQ(caller.Ask(CGPickPropRequest{drops[picked].iDropResultID}).eResult,
+                      GCPickPropResult::EResult::Success);
+        }
+    }
+    ASSERT_EQ(letters().size(), before + 1);
+    caller.Ask(CGSellPropRequestData{Me().bag.CurrentCellCount, 1});
+    EXPECT_EQ(caller.Ask(CGExtractMailAttachmentRequest{letters()[0].iMailID}).iResult, 0);
+    EXPECT_EQ(Me().Count(level.dropItem1), int(picked));
+}
+
 TEST_F(LevelRules, RunsEndUntilTheNextDayAndMoreCanBeBought) {
     Give("level 20, beaten 10076, VipLevel 0, Money 25");
     for (int run = 0; run < 3; ++run) {
@@ -72,12 +100,58 @@ TEST_F(LevelRules, RunsEndUntilTheNextDayAndMoreCanBeBought) {
     Give("VipLevel 8");
     EXPECT_EQ(Buy(3), "NotEnoughMoney");
     EXPECT_EQ(Buy(-1), "LowVip");
-    EXPECT_EQ(Buy(1), "Success");
+    EXPECT_EQ(Buy(2), "Success");
     ASSERT_EQ(Enter(wolfKing), "Success");
     End(wolfKing);
-    EXPECT_EQ(Enter(wolfKing), "NotEnoughTimes");
+    EXPECT_EQ(Number(ParamNameDefs::ZentroLevelCount), 1);
     JumpAhead(ApiDateTime::secondsOfDay);
-    EXPECT_EQ(Enter(wolfKing), "Success");
+    for (int run = 0; run < 4; ++run) {
+        ASSERT_EQ(Enter(wolfKing), "Success") << "with the one that he had bought and not used";
+        End(wolfKing);
+    }
+    EXPECT_EQ(Enter(wolfKing), "NotEnoughTimes");
+}
+
+TEST_F(LevelRules, NoClockThatIsSetBackBringsADayAgain) {
+    constexpr std::int64_t hour = 3600;
+    const std::int64_t untilMidnight =
+        ApiDateTime::secondsOfDay - std::int64_t(ApiDateTime::SecondsFromBegin()) % ApiDateTime::secondsOfDay;
+    constexpr struct {
+        const char* what;
+        std::int64_t afterMidnight;
+        bool isNew;
+    } cases[] = {{"the evening", -hour, false},
+                 {"midnight", hour, true},
+                 {"the hour before it once more", -hour / 2, false},
+                 {"and midnight, too", hour, false},
+                 {"a day later", ApiDateTime::secondsOfDay + hour, true}};
+    Give("Energy 7");
+    for (const auto& [what, afterMidnight, isNew] : cases) {
+        JumpAhead(untilMidnight + afterMidnight);
+        Give("Gold 1");  // once the clock is set
+        caller.Ask(CGSelectAvatarRequestData{avatar});
+        EXPECT_EQ(Number(ParamNameDefs::Energy) > 7, isNew) << what;
+        Give("Energy 7");
+    }
+}
+
+TEST_F(LevelRules, WhoReportsHisPlaceInTheCityHasLeftHisLevel) {
+    Caller friendly(server.address + "/game");
+    friendly.Enter("friend", "Wren");
+    const auto last = [&] {
+        GCMoveResultData told;
+        for (const auto& move : friendly.Pushed<GCMoveResultData>()) {
+            if (move.movingAvatar && move.movingAvatar->avatarID == avatar) told = move;
+        }
+        return told;
+    };
+    Enter(forest);
+    while (!last().bOut) Caller::Listen();
+    JumpAhead(10);
+    Give("Gold 1");  // once the clock is set
+    caller.Ask(CGMoveRequestData{1, 2, 1.5f, 3});
+    while (!last().bIn) Caller::Listen();
+    EXPECT_EQ(End(forest), 0);
 }
 
 TEST_F(LevelRules, TheTowerGoesUpFloorByFloorAndTheTreasuryPaysByTheChest) {

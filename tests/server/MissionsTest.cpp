@@ -208,4 +208,30 @@ TEST_F(Missions, TenDailyMissionsFollowEachOtherAndTheNextDayBringsMore) {
     EXPECT_NE(Daily(), 0);
 }
 
+TEST_F(Missions, ThereIsADailyOneAtEveryLevelAndNoneIsPaidForThatCannotCome) {
+    for (int level = 1; level <= 1000; ++level) {
+        const auto knowsAll = [](int) { return true; };
+        ASSERT_TRUE(AMissionDataLoader::Instance().OnGetRandomDailyMissionData(level, knowsAll)) << level;
+    }
+    Give("level 2000, Money 100");
+    EXPECT_TRUE(GiveUp(Daily()));
+    ASSERT_EQ(Daily(), 0);
+    EXPECT_EQ(caller.Ask(CGRefreshDailyMissionRequest{}).eResult, GCRefreshDailyMissionResult::EResult::SystemError);
+    EXPECT_EQ(Me().GetMoney(), 100);
+}
+
+TEST_F(Missions, WhatWasDoneBeforeMidnightKeepsWhatItPromised) {
+    Give("Money 100, DailyMissionProgress 9, DailyMissionCompletedTimes 9");
+    const int mission = Daily();
+    Finish(mission);
+    const std::int64_t gold = Me().GetGold();
+    const AMissionData& row = *AMissionDataLoader::Instance().OnFindMissionDataByContentID(mission);
+    JumpAhead(ApiDateTime::secondsOfDay);
+    EXPECT_EQ(Me().GetMissionProgress(), 9);
+    EXPECT_TRUE(Submit(mission));
+    EXPECT_EQ(Me().GetGold() - gold, 2 * row.rewardGold) << "for the tenth of its day";
+    EXPECT_EQ(Me().GetMissionProgress(), 0);
+    EXPECT_NE(Daily(), 0);
+}
+
 }  // namespace

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <regex>
 
+#include "Seals.h"
 #include "server/RulesTest.h"
 
 namespace {
@@ -102,23 +103,28 @@ TEST_F(Saved, DamageCostsOnlyWhatIsDamagedAndItsOwnerIsTold) {
         return all.dump();
     };
     const std::string broken = std::string(whole).replace(whole.find("\"cells\""), 3, "###");
+    json twice = json::parse(whole)["accounts"]["device"][0];
+    twice["notes"]["onlineCounted"] = "x";
+    twice["seals"]["onlineCounted"] = "y";
+    const std::string both = with("/accounts/device/0", twice);
     const struct {
         const char* what;
         std::string text;
-        bool isRowanThere = true, isWrenThere = true, isWrenTold = false;
+        bool isRowanThere = true, isWrenThere = true, isWrenTold = false, isRowanTold = true;
     } cases[] = {
         {"a cell of the bag", with("/accounts/device/0/cells/0", 7)},
         {"how many cells there are", with("/accounts/device/0/cellCount", 2'000'000'000)},
-        {"a letter", with("/accounts/device/0/notes/mail/0/id", "x")},
-        {"all notes", with("/accounts/device/0/notes", 5)},
-        {"when gifts were counted", with("/accounts/device/0/notes/onlineCounted", json())},
+        {"a letter, of which there is a copy", with("/accounts/device/0/notes/mail/0/id", "x"), true, true, false,
+         false},
+        {"all notes, which have one, too", with("/accounts/device/0/notes", 5), true, true, false, false},
+        {"when gifts were counted, also in the copy", both},
         {"a whole avatar", with("/accounts/device/0", "x"), false},
         {"the text of one avatar", broken, false},
         {"the end of the file", whole.substr(0, whole.find("\"friend\"")), true, false, true},
         {"the last number", with("/lastAvatarID", "x"), true, true, true},
-        {"what the world remembers", with("/world", 5), true, true, true},
+        {"what the world remembers, which has a copy", with("/world", 5), true, true, false, false},
     };
-    for (const auto& [what, text, isRowanThere, isWrenThere, isWrenTold] : cases) {
+    for (const auto& [what, text, isRowanThere, isWrenThere, isWrenTold, isRowanTold] : cases) {
         SCOPED_TRACE(what);
         Write(text);
         LocalServer server(folder);
@@ -133,10 +139,32 @@ TEST_F(Saved, DamageCostsOnlyWhatIsDamagedAndItsOwnerIsTold) {
             one.Ask(CGHeartBeatRequestData{});
         }
         if (isWrenThere) Enter(other, "friend", wren);
-        EXPECT_TRUE(IsTold(one, "savedDamaged"));
+        EXPECT_EQ(IsTold(one, "savedDamaged"), isRowanTold);
         EXPECT_EQ(IsTold(other, "savedDamaged"), isWrenTold && isWrenThere);
         EXPECT_GT(Caller(server.address + "/game").Enter("newcomer", "Ada"), std::max(rowan, wren));
     }
+}
+
+TEST_F(Saved, ADamagedLetterInTheNotesTakesNothingAndBringsNothingAgain) {
+    const json notes = {{"payments", {{"A1001-1-6f", {{"transaction", "T3"}}}}},
+                        {"vipRewards", 6},
+                        {"missionDay", 20446},
+                        {"mail", {{{"id", 1}, {"items", "100005:3"}}, {{"id", 2}, {"items", ""}}}}};
+    const std::string whole = json{{"notes", notes}, {"seals", Seals::Of(notes)}}.dump();
+    int read = 0;
+    for (std::size_t place = 0; place < whole.size(); ++place) {
+        for (const char letter : {'0', '7', 'S', '.'}) {
+            std::string text = whole;
+            text[place] = letter;
+            const json stored = json::parse(text, nullptr, false);
+            if (!stored.is_object()) continue;  // what is no list any more is another matter
+            ++read;
+            json found = stored.value("notes", json());
+            EXPECT_TRUE(Seals::Check(found, stored.value("seals", json::object()))) << text;
+            for (const auto& [subject, noted] : notes.items()) ASSERT_EQ(found.value(subject, json()), noted) << text;
+        }
+    }
+    EXPECT_GT(read, 500);
 }
 
 TEST_F(Saved, AFileThatCannotBeReadIsNeverReplaced) {

@@ -70,6 +70,7 @@ TEST_F(LocalServerTest, StrangersHarmNobody) {
     }
     // A name that no file could hold isn't let in, and nobody else loses anything.
     Caller stranger(server.address + "/game");
+    stranger.Send(std::string("\xBE\xEF\x00\x00\x00\x04\x01", 7));  // 64 MB that it had to wait for
     EXPECT_NE(stranger.Ask(CGEnterGameRequestData{"", 0, "\xFF\xFE", 0, ""}).iResult, 0);
     EXPECT_NE(int(stranger.Ask(CGCreateAvatarRequestData{"\xFF", 1}).iResult), 0);
     server.Stop();
@@ -253,7 +254,8 @@ TEST_F(LocalServerTest, NamesAreShortReadableAndNobodyElses) {
                  {"0tto", SameNickName},  // who only seems to be a player
                  {"champion Hild", SameNickName},
                  {"勇士希尔德", SameNickName},  // she again
-                 {"The Adm1n", InvalidNickName}};
+                 {"The Adm1n", InvalidNickName},
+                 {"Big Assh0le", InvalidNickName}};  // chat would mask it
     for (const auto& [name, result] : cases) {
         Caller newcomer(server.address + "/game");
         newcomer.Ask(CGEnterGameRequestData{"", 0, "device of " + name, 0, ""});
@@ -284,6 +286,45 @@ TEST_F(LocalServerTest, ASecondServerForTheSameFolderGivesTheFirstOnesAddressAnd
     Caller back(third.address + "/game");
     back.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
     EXPECT_EQ(back.Ask(CGSelectAvatarRequestData{avatar}).iAvatarID, avatar);
+}
+
+TEST_F(LocalServerTest, GoesOnForFriendsWhenItsStarterHasGoneAndNotWithoutThem) {
+    const auto begin = std::chrono::steady_clock::now();
+    LocalServer server(folder);
+    {
+        Caller host(server.address + "/game"), guest(server.address + "/game");
+        host.Enter("host", "Rowan");
+        guest.Enter("guest", "Wren");
+        server.Tell(SIGHUP);
+        for (int i = 0; i < 10; ++i) guest.Ask(CGHeartBeatRequestData{});
+        EXPECT_TRUE(server.IsRunning());
+        EXPECT_EQ(LocalServer(folder).address, server.address) << "where its starter finds it again";
+        server.Stop(SIGTERM);  // that is an order
+    }
+    LocalServer again(folder);
+    { Caller(again.address + "/game").Enter("alone", "Ada"); }
+    again.Stop(SIGHUP);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::minutes(2)) << "it doesn't wait for anybody";
+}
+
+TEST_F(LocalServerTest, ListensWhereItDidTheLastTimeIfItCan) {
+    LocalServer first(folder);
+    const std::string address = first.address;
+    for (const int end : {SIGTERM, SIGKILL}) {
+        first.Stop(end);
+        LocalServer again(folder);
+        EXPECT_EQ(again.address, address);
+        again.Stop(end);
+    }
+    const std::filesystem::path elsewhere = folder / "elsewhere";
+    std::filesystem::create_directory(elsewhere);
+    for (const char* const last : {address.c_str(), "ws://127.0.0.1:-1", "damaged"}) {
+        const LocalServer holder(folder);
+        std::ofstream(elsewhere / "server.address") << last;
+        const LocalServer other(elsewhere);
+        EXPECT_NE(other.address, address);
+        EXPECT_TRUE(Caller(other.address + "/game").isOpen) << last;
+    }
 }
 
 }  // namespace

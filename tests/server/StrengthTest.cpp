@@ -1,6 +1,8 @@
 // What each way to grow stronger costs, and what it adds to the avatar. All figures are reckoned by hand from the
 // tables.
 #include "data/Growth.h"
+#include "data/ItemRules.h"
+#include "rules/People.h"
 #include "server/RulesTest.h"
 
 using namespace ParamNameDefs;
@@ -38,17 +40,17 @@ TEST_F(Strength, EveryStepTakesAndAddsWhatTheTablesSay) {
         std::function<void()> take;
         int gold, attack, magic, health, power;
     } steps[] = {
-        // A rare sword has 94 attack and 89 magic. Magic counts four times, ten points of health count once.
+        // A rare sword has 57 attack and 47 magic. Magic counts four times, ten points of health count once.
         {"strengthened",
          [&] {
              caller.Ask(CGStrenghthenRequest{sword, 1});
          },
-         32 * 1 * 12 + 500, 2, 2, 0, 2 + 8},
+         32 * 1 / 5 + 500, 5, 4, 0, 5 + 16},
         {"once more",
          [&] {
              caller.Ask(CGStrenghthenRequest{sword, 1});
          },
-         32 * 4 * 12 + 500, 2, 2, 0, 2 + 8},
+         32 * 4 / 5 + 500, 5, 4, 0, 5 + 16},
         {"a ruby",
          [&] {
              caller.Ask(CGEmbedDiamondRequest{sword, 0, ruby1});
@@ -59,12 +61,12 @@ TEST_F(Strength, EveryStepTakesAndAddsWhatTheTablesSay) {
              caller.Ask(CGEmbedDiamondRequest{sword, 0, ruby2});
          },
          4000, 24 - 8, 0, 0, 24 - 8},
-        // Five levels take 50 + 100 + 150 + 200 + 250 runes. A twentieth of 98 and 93 is a little more than 4.
+        // Five levels take 50 + 100 + 150 + 200 + 250 runes. A twentieth of 67 is more than 3, one of 55 more than 2.
         {"sculpted",
          [&] {
              caller.Ask(CGSculptureRequest{CGSculptureRequest::ESculptureType::Rune, sword, 750});
          },
-         750 * 20, 4, 4, 0, 4 + 16},
+         750 * 20, 3, 2, 0, 3 + 8},
         // 8 attack, 8 magic, 2 critical, and 20 health for each of its two parts.
         {"an outfit", [&] { caller.Ask(CGValidateSuitRequest{greatsword}); }, 20000, 8, 8, 40, 8 + 32 + 2 + 4},
         {"wings", [&] { Give("worn 450101"); }, 0, 10, 10, 100, 10 + 40 + 10},
@@ -83,6 +85,21 @@ TEST_F(Strength, EveryStepTakesAndAddsWhatTheTablesSay) {
         EXPECT_EQ(after.magic - before.magic, step.magic) << step.name;
         EXPECT_EQ(after.health - before.health, step.health) << step.name;
         EXPECT_EQ(after.power - before.power, step.power) << step.name;
+    }
+}
+
+TEST_F(Strength, AboutAQuarterComesFromGearAsHighAsThePlayer) {
+    for (const int level : {20, 30, 40}) {
+        const People::Person someone = People::Make(100, "Gwen", level, 1);
+        double added = 0;
+        for (int place = int(EEquipType::weapon); place <= int(EEquipType::boots); ++place) {
+            const auto piece = someone->OnGetEquipedItem(EEquipType(place));
+            for (const ParamName& stat : sBattleParamName) {
+                const int before = piece->equipContent()->GetParam(stat.text);
+                added += StaticFuns::GetParamFightPower(stat.text, piece->GetIntParamValue(stat) - before);
+            }
+        }
+        EXPECT_NEAR(added / someone->GetFightPower(), 0.25, 0.05) << level;
     }
 }
 

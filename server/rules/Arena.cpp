@@ -1,4 +1,6 @@
 // The arena: who stands above whom, and duels that are decided here and only shown to their player.
+#include "protocol/arena.h"
+
 #include "Accounts.h"
 #include "Clock.h"
 #include "Rules.h"

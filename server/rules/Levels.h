@@ -3,6 +3,7 @@
 
 #include "Player.h"
 #include "data/Levels.h"
+#include "protocol/levels.h"
 
 namespace Levels {
 

@@ -6,6 +6,7 @@
 #include "Rules.h"
 #include "core/InitValueDefs.h"
 #include "model/AMailComponentClient.h"
+#include "protocol/mail.h"
 
 using nlohmann::json;
 using ELetterType = MailConstDefine::EMailType;

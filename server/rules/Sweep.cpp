@@ -1,7 +1,10 @@
 // Sweeps: further runs through a level that was won before, without a fight. The client counts the time that they take.
+#include "protocol/sweep.h"
+
 #include "Rules.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
+#include "protocol/levels.h"
 #include "rules/Levels.h"
 
 using EResult = GCRushLevelResult::EResult;

@@ -3,6 +3,8 @@
 #include "Rules.h"
 #include "core/InitValueDefs.h"
 #include "data/Texts.h"
+#include "protocol/levels.h"
+#include "protocol/teams.h"
 #include "rules/Battles.h"
 #include "rules/Chat.h"
 #include "rules/Companions.h"

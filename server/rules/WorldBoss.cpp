@@ -8,6 +8,7 @@
 #include "core/InitValueDefs.h"
 #include "data/Effects.h"
 #include "data/Monsters.h"
+#include "protocol/worldboss.h"
 #include "rules/ActivePoints.h"
 #include "rules/Companions.h"
 #include "rules/Timetable.h"

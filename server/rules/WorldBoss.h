@@ -3,6 +3,8 @@
 
 #include "Player.h"
 
+#include "protocol/levels.h"
+
 namespace WorldBoss {
 
 /// He has joined, and the boss still stands.

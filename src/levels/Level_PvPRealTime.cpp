@@ -17,6 +17,8 @@
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "net/Connection.h"
+#include "protocol/duels.h"
+#include "results/FightEvents.h"
 #include "results/OnlineSubsystem.h"
 #include "scene/Data_SceneObjs.h"
 #include "toolkit/UIWidget.h"

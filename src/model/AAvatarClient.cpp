@@ -4,6 +4,7 @@
 
 #include "core/InitValueDefs.h"
 #include "net/AClientApis.h"
+#include "protocol/teams.h"
 
 using namespace ParamNameDefs;
 
@@ -162,22 +163,6 @@ std::shared_ptr<AAvatarClient> AOtherAvatarComponentClient::OnGetAvatar(std::int
 std::vector<std::shared_ptr<AAvatarClient>> AOtherAvatarComponentClient::allAvatars() const {
     const auto all = std::views::values(dOtherAvatars);
     return {all.begin(), all.end()};
-}
-
-AArenaManagerClient& AArenaManagerClient::Instance() {
-    static AArenaManagerClient instance;
-    return instance;
-}
-
-int AArenaManagerClient::GetColdTimeSeconds() const {
-    return int(AGameClient::myAvatar().GetInt64ParamValue(ArenaCoolDown) - ATimeManagerClient::TotalSeconds() +
-               InitValueDefs::ARENA_CHALLENGE_COOLDOWN_TIME);
-}
-
-int AArenaManagerClient::GetValidChallengeNum() const {
-    const AAvatarClient& me = AGameClient::myAvatar();
-    return me.GetIntParamValue(ArenaBuyNum) - me.GetIntParamValue(ArenaChallengeNum) +
-           InitValueDefs::ARENA_VALID_CHALLENGE_NUM;
 }
 
 AAvatarClient& AGameClient::myAvatar() {

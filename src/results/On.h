@@ -15,7 +15,6 @@
 
 #include "core/EventListener.h"
 #include "net/Connection.h"
-#include "results/ResultEvents.h"
 #include "results/Tips.h"
 
 /// A code by its declared name; a name that the contract doesn't declare doesn't compile.

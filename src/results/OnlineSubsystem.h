@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "protocol/game.h"
+#include "protocol/common.h"
 #include "results/Tips.h"
 
 enum class EMissionTest;

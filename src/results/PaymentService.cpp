@@ -16,8 +16,8 @@
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
 #include "net/Connection.h"
+#include "protocol/payments.h"
 #include "results/On.h"
 
 namespace Preferences = engine::Preferences;

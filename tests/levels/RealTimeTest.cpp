@@ -13,6 +13,8 @@
 #include "combat/Queries.h"
 #include "engine/Input.h"
 #include "levels/RealTimeRun.h"
+#include "protocol/melee.h"
+#include "protocol/towers.h"
 #include "scene/Data_People.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/UI_SystemTip.h"

@@ -5,6 +5,8 @@
 #include "engine/Content.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
+#include "protocol/astral.h"
+#include "protocol/missions.h"
 #include "tables/TemplateManager.h"
 
 namespace {

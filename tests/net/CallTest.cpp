@@ -6,7 +6,9 @@
 #include "net/AClientApis.h"
 #include "net/Connection.h"
 #include "net/Traffic.h"
-#include "protocol/game.h"
+#include "protocol/bag.h"
+#include "protocol/signin.h"
+#include "protocol/worldboss.h"
 
 namespace {
 

@@ -1,4 +1,10 @@
 // Who hears what, who knows whom, and who stands above whom on the local server.
+#include "protocol/friends.h"
+#include "protocol/levels.h"
+#include "protocol/people.h"
+#include "protocol/ranks.h"
+#include "protocol/signin.h"
+#include "protocol/teams.h"
 #include "server/RulesTest.h"
 
 namespace {

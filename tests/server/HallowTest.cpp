@@ -1,5 +1,9 @@
 // What the local server makes of wings and holy pieces, and what the shop takes for them.
 #include "data/Growth.h"
+#include "protocol/bag.h"
+#include "protocol/refinery.h"
+#include "protocol/shops.h"
+#include "protocol/signin.h"
 #include "server/RulesTest.h"
 
 using namespace ParamNameDefs;

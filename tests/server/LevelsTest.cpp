@@ -1,5 +1,10 @@
 // Levels as the local server opens, counts and rewards them.
 #include "core/InitValueDefs.h"
+#include "protocol/endlesstower.h"
+#include "protocol/levels.h"
+#include "protocol/mail.h"
+#include "protocol/signin.h"
+#include "protocol/sweep.h"
 #include "server/RulesTest.h"
 
 namespace {

@@ -3,6 +3,9 @@
 #include <nlohmann/json.hpp>
 #include <regex>
 
+#include "protocol/mail.h"
+#include "protocol/signin.h"
+#include "protocol/suits.h"
 #include "server/RulesTest.h"
 
 namespace {

@@ -1,6 +1,10 @@
 // What each way to grow stronger costs, and what it adds to the avatar. All figures are reckoned by hand from the
 // tables.
 #include "data/Growth.h"
+#include "protocol/bag.h"
+#include "protocol/refinery.h"
+#include "protocol/signin.h"
+#include "protocol/suits.h"
 #include "server/RulesTest.h"
 
 using namespace ParamNameDefs;

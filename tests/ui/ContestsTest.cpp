@@ -5,7 +5,9 @@
 #include "core/FightView.h"
 #include "core/InitValueDefs.h"
 #include "data/Texts.h"
-#include "results/ResultEvents.h"
+#include "protocol/king.h"
+#include "protocol/quiz.h"
+#include "protocol/worldboss.h"
 
 using namespace ParamNameDefs;
 

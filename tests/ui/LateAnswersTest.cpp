@@ -2,6 +2,14 @@
 #include "ListeningServer.h"
 #include "ScreenStage.h"
 
+#include "protocol/arena.h"
+#include "protocol/astral.h"
+#include "protocol/bag.h"
+#include "protocol/duels.h"
+#include "protocol/endlesstower.h"
+#include "protocol/king.h"
+#include "protocol/shops.h"
+
 namespace {
 
 class LateAnswers : public ScreenStage, protected ListeningServer {

@@ -2,7 +2,6 @@
 #include "ScreenStage.h"
 #include "core/EventDefs.h"
 #include "core/EventListener.h"
-#include "results/ResultEvents.h"
 #include "ui/screens/pvp/UI_PVPTower_End.h"
 
 namespace {

@@ -7,6 +7,7 @@
 #include "data/Texts.h"
 #include "engine/World.h"
 #include "net/AClientApis.h"
+#include "protocol/bag.h"
 #include "ui/framework/UI_Pager.h"
 #include "ui/framework/UI_SystemTip.h"
 #include "ui/screens/character/UI_Sale.h"

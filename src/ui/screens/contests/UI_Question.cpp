@@ -5,8 +5,7 @@
 #include "data/Texts.h"
 #include "data/Utils_MoneyFormate.h"
 #include "engine/World.h"
-#include "net/AClientApis.h"
-#include "results/ResultEvents.h"
+#include "protocol/quiz.h"
 
 void UI_Question::Declare(engine::Declaration& declare) { declare.Answer("SetData", &UI_Question::SetData); }
 

@@ -8,7 +8,7 @@
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
 #include "protocol/duels.h"
-#include "protocol/teams.h"
+#include "protocol/invitations.h"
 #include "rules/Battles.h"
 #include "rules/Chat.h"
 #include "rules/City.h"

@@ -3,7 +3,8 @@
 
 #include "Player.h"
 #include "data/Levels.h"
-#include "protocol/levels.h"
+
+struct GCEnterLevelResult;
 
 namespace Levels {
 
@@ -16,7 +17,7 @@ void StartDay(Avatar& avatar);
 /// He is fighting there.
 bool IsIn(const Avatar& avatar);
 /// Why he can't have a run there, or Success.
-GCEnterLevelResult::EResult Test(Avatar& avatar, const LevelAStruct& level);
+GCEnterLevelResult Test(Avatar& avatar, const LevelAStruct& level);
 /// For one run, also from the bottle.
 void PayEnergy(Avatar& avatar, const LevelAStruct& level);
 

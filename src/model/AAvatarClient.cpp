@@ -4,7 +4,7 @@
 
 #include "core/InitValueDefs.h"
 #include "net/AClientApis.h"
-#include "protocol/teams.h"
+#include "protocol/invitations.h"
 
 using namespace ParamNameDefs;
 

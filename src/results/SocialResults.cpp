@@ -4,6 +4,7 @@
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "protocol/friends.h"
+#include "protocol/invitations.h"
 #include "protocol/mail.h"
 #include "protocol/teams.h"
 #include "results/On.h"

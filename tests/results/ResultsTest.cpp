@@ -21,6 +21,7 @@
 #include "protocol/endlesstower.h"
 #include "protocol/friends.h"
 #include "protocol/gifts.h"
+#include "protocol/invitations.h"
 #include "protocol/levels.h"
 #include "protocol/missions.h"
 #include "protocol/people.h"

@@ -1,5 +1,6 @@
 // Who hears what, who knows whom, and who stands above whom on the local server.
 #include "protocol/friends.h"
+#include "protocol/invitations.h"
 #include "protocol/levels.h"
 #include "protocol/people.h"
 #include "protocol/ranks.h"

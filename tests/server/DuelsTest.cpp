@@ -2,10 +2,10 @@
 #include <limits>
 
 #include "protocol/duels.h"
+#include "protocol/invitations.h"
 #include "protocol/levels.h"
 #include "protocol/melee.h"
 #include "protocol/signin.h"
-#include "protocol/teams.h"
 #include "server/RulesTest.h"
 
 namespace {

@@ -2,6 +2,7 @@
 #include "core/InitValueDefs.h"
 #include "data/Levels.h"
 #include "protocol/bag.h"
+#include "protocol/invitations.h"
 #include "protocol/levels.h"
 #include "protocol/mail.h"
 #include "protocol/signin.h"

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "core/InitValueDefs.h"
+#include "model/AArenaManagerClient.h"
 #include "net/AClientApis.h"
 #include "protocol/invitations.h"
 
@@ -163,6 +164,22 @@ std::shared_ptr<AAvatarClient> AOtherAvatarComponentClient::OnGetAvatar(std::int
 std::vector<std::shared_ptr<AAvatarClient>> AOtherAvatarComponentClient::allAvatars() const {
     const auto all = std::views::values(dOtherAvatars);
     return {all.begin(), all.end()};
+}
+
+AArenaManagerClient& AArenaManagerClient::Instance() {
+    static AArenaManagerClient instance;
+    return instance;
+}
+
+int AArenaManagerClient::GetColdTimeSeconds() const {
+    return int(AGameClient::myAvatar().GetInt64ParamValue(ArenaCoolDown) - ATimeManagerClient::TotalSeconds() +
+               InitValueDefs::ARENA_CHALLENGE_COOLDOWN_TIME);
+}
+
+int AArenaManagerClient::GetValidChallengeNum() const {
+    const AAvatarClient& me = AGameClient::myAvatar();
+    return me.GetIntParamValue(ArenaBuyNum) - me.GetIntParamValue(ArenaChallengeNum) +
+           InitValueDefs::ARENA_VALID_CHALLENGE_NUM;
 }
 
 AAvatarClient& AGameClient::myAvatar() {

@@ -17,6 +17,7 @@
 #include "protocol/signin.h"
 #include "results/AvatarRequests.h"
 #include "results/OnlineSubsystem.h"
+#include "results/SessionEvents.h"
 #include "startup/Startup.h"
 
 namespace {

@@ -7,6 +7,8 @@
 #include "actors/PvPReal_Move.h"
 #include "actors/ScenePlayer.h"
 #include "actors/ScreenLevel.h"
+#include "actors/Skill_Base.h"
+#include "actors/Tags.h"
 #include "combat/Queries.h"
 #include "combat/skills/NetSkill.h"
 #include "core/InitValueDefs.h"

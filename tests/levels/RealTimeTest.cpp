@@ -11,6 +11,7 @@
 #include "actors/Skill_Base.h"
 #include "actors/Tags.h"
 #include "combat/Queries.h"
+#include "core/Factory_UI.h"
 #include "engine/Input.h"
 #include "levels/RealTimeRun.h"
 #include "protocol/melee.h"

@@ -8,6 +8,7 @@
 #include "data/Skills.h"
 #include "engine/Log.h"
 #include "model/AAvatarClient.h"
+#include "scene/Data_People.h"
 #include "toolkit/UIWidget.h"
 #include "ui/hud/UI_Fight.h"
 

@@ -1,9 +1,9 @@
 // The protoc plug-in that turns the contract into plain structs and their codecs.
 //
-// Of each SUBJECT.proto it makes SUBJECT.h and SUBJECT.cpp. With the name of a family, it makes what all files of that
-// family have in common: FAMILY.types has each type as RECORD(type) or ENUMERATION(type, "name"), in the order of their
-// keys (MySerializer.h), and FAMILY.calls what the functions of AClientApis do. Of several files, FAMILY.h includes
-// all.
+// Of SUBJECT.proto it makes SUBJECT.h and SUBJECT.cpp; of all files of a family, whose name it is told, FAMILY.types:
+// each type as RECORD(type) or ENUMERATION(type, "name"), in the order of their keys (MySerializer.h). Of several files
+// it also makes FAMILY.h, which includes them all, and FAMILY.calls: what the functions do that AClientApis has of
+// them.
 #include <google/protobuf/compiler/code_generator.h>
 #include <google/protobuf/compiler/plugin.h>
 #include <google/protobuf/io/printer.h>
@@ -112,7 +112,7 @@ public:
         for (int i = 0; i < file.message_type_count(); ++i) AddInOrder(*file.message_type(i));
     }
 
-    void WriteHeader(compiler::GeneratorContext& context) const {
+    void Write(compiler::GeneratorContext& context) const {
         Print(context, StemOf(file) + ".h", [&](io::Printer& to) {
             to.Print("// Made from $file$.\n#pragma once\n\n#include \"protocol/Codec.h\"\n", "file", file.name());
             for (int i = 0; i < file.dependency_count(); ++i) {
@@ -136,9 +136,6 @@ public:
             ForEachFunction([&](const MethodDescriptor& call) { to.PrintRaw(Signature(call) + ";\n"); });
             to.Print("}\n");
         });
-    }
-
-    void WriteCodec(compiler::GeneratorContext& context) const {
         Print(context, StemOf(file) + ".cpp", [&](io::Printer& to) {
             to.Print("#include \"protocol/$stem$.h\"\n", "stem", StemOf(file));
             ForEachRecord([&](const Descriptor& record) { Define(to, record); });
@@ -345,16 +342,16 @@ void WriteFamily(const std::string& name, const std::vector<const FileDescriptor
     Print(context, name + ".types", [&](io::Printer& to) {
         for (const auto& [type, line] : types) to.PrintRaw(line);
     });
+    if (files.size() == 1) return;
+    Print(context, name + ".h", [&](io::Printer& to) {
+        for (const FileDescriptor* file : files) to.PrintRaw("#include \"protocol/" + StemOf(*file) + ".h\"\n");
+    });
     Print(context, name + ".calls", [&](io::Printer& to) {
         for (const FileDescriptor* file : files) {
             File(*file).ForEachFunction([&](const MethodDescriptor& call) {
                 to.PrintRaw(Signature(call) + " { return " + Sending(call) + "; }\n");
             });
         }
-    });
-    if (files.size() == 1) return;
-    Print(context, name + ".h", [&](io::Printer& to) {
-        for (const FileDescriptor* file : files) to.PrintRaw("#include \"protocol/" + StemOf(*file) + ".h\"\n");
     });
 }
 
@@ -366,11 +363,10 @@ class Generator : public compiler::CodeGenerator {
     bool GenerateAll(const std::vector<const FileDescriptor*>& files, const std::string& family,
                      compiler::GeneratorContext* context, std::string* error) const override {
         try {
-            if (!family.empty()) WriteFamily(family, files, *context);
-            for (const FileDescriptor* file : files) {
-                if (!family.empty()) break;
-                File(*file).WriteHeader(*context);
-                File(*file).WriteCodec(*context);
+            if (family.empty()) {
+                for (const FileDescriptor* file : files) File(*file).Write(*context);
+            } else {
+                WriteFamily(family, files, *context);
             }
             return true;
         } catch (const std::exception& failure) {

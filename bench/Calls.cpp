@@ -8,6 +8,7 @@
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "net/Connection.h"
+#include "protocol/levels.h"
 
 namespace {
 

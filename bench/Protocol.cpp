@@ -1,8 +1,9 @@
 // The codec beside the classes that the stock Protocol Buffers compiler makes of the same contract.
 #include <benchmark/benchmark.h>
 
-#include "game.pb.h"
-#include "protocol/game.h"
+#include "common.pb.h"
+
+#include "protocol/common.h"
 
 namespace {
 

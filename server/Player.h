@@ -12,6 +12,7 @@
 #include "Avatar.h"
 
 class Client;
+struct GCMissionUpdate;
 
 class Player {
 public:

@@ -5,7 +5,7 @@
 
 #include "../server/WebSocketServer.h"
 #include "net/Connection.h"
-#include "protocol/game.h"
+#include "protocol/levels.h"
 
 class ListeningServer {
 protected:

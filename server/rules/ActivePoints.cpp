@@ -4,6 +4,7 @@
 
 #include "Rules.h"
 #include "data/Levels.h"
+#include "protocol/activities.h"
 
 using nlohmann::json;
 

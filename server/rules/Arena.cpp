@@ -1,5 +1,6 @@
 // The arena: who stands above whom, and duels that are decided here and only shown to their player.
 #include "rules/Arena.h"
+#include "protocol/arena.h"
 
 #include "Accounts.h"
 #include "Clock.h"

@@ -4,6 +4,7 @@
 #include "Rules.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
+#include "protocol/astral.h"
 #include "rules/ActivePoints.h"
 
 using namespace ParamNameDefs;

@@ -5,6 +5,8 @@
 
 #include "model/AAstralComponent.h"
 
+struct GCAstralUpdateData;
+
 namespace Astral {
 
 GCAstralUpdateData ToRecord(const AAstralComponent& stones);

@@ -6,6 +6,7 @@
 #include "core/InitValueDefs.h"
 #include "data/ItemRules.h"
 #include "data/Recipes.h"
+#include "protocol/bag.h"
 #include "rules/Mail.h"
 
 using namespace ParamNameDefs;

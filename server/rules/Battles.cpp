@@ -1,6 +1,7 @@
 #include "rules/Battles.h"
 
 #include "Rules.h"
+#include "protocol/people.h"
 #include "rules/City.h"
 #include "rules/Levels.h"
 

@@ -4,6 +4,7 @@
 #include "Rules.h"
 #include "data/Payments.h"
 #include "model/DayRewards.h"
+#include "protocol/gifts.h"
 
 using namespace ParamNameDefs;
 using nlohmann::json;

@@ -8,6 +8,7 @@
 #include "core/Unicode.h"
 #include "data/ChatLink.h"
 #include "data/Texts.h"
+#include "protocol/friends.h"
 #include "rules/ActivePoints.h"
 #include "rules/Companions.h"
 #include "rules/Friends.h"

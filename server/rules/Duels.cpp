@@ -7,6 +7,8 @@
 #include "Trouble.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
+#include "protocol/duels.h"
+#include "protocol/invitations.h"
 #include "rules/Battles.h"
 #include "rules/Chat.h"
 #include "rules/City.h"

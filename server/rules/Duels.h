@@ -4,6 +4,9 @@
 
 #include "Player.h"
 
+struct CGResponseInviteRequest;
+struct GCResponseInviteResult;
+
 namespace Duels {
 
 /// A new day allows new fights of every kind between players.

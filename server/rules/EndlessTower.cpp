@@ -6,6 +6,7 @@
 #include "Rules.h"
 #include "core/InitValueDefs.h"
 #include "core/typeParser.h"
+#include "protocol/endlesstower.h"
 
 using namespace ParamNameDefs;
 

@@ -2,6 +2,7 @@
 #include "rules/Exchange.h"
 #include "Rules.h"
 #include "core/InitValueDefs.h"
+#include "protocol/shops.h"
 #include "rules/ActivePoints.h"
 
 using namespace InitValueDefs;

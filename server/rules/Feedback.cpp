@@ -10,6 +10,8 @@
 #include "Rules.h"
 #include "Trouble.h"
 
+#include "protocol/signin.h"
+
 namespace {
 
 constexpr std::size_t longestText = 4000;         // in bytes

@@ -3,6 +3,7 @@
 #include "Rules.h"
 #include "core/InitValueDefs.h"
 #include "model/AFriendComponent.h"
+#include "protocol/friends.h"
 #include "rules/Chat.h"
 #include "rules/People.h"
 

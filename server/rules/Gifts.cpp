@@ -6,6 +6,7 @@
 #include "data/Activities.h"
 #include "data/Payments.h"
 #include "model/DayRewards.h"
+#include "protocol/gifts.h"
 #include "rules/Mail.h"
 
 using namespace ParamNameDefs;

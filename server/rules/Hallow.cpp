@@ -3,6 +3,7 @@
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
 #include "data/Growth.h"
+#include "protocol/refinery.h"
 #include "rules/Refinery.h"
 
 using namespace ParamNameDefs;

@@ -7,6 +7,7 @@
 #include "Rules.h"
 #include "core/InitValueDefs.h"
 #include "data/Honours.h"
+#include "protocol/king.h"
 #include "rules/Mail.h"
 #include "rules/People.h"
 #include "rules/Titles.h"

@@ -7,6 +7,7 @@
 #include "Rules.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
+#include "protocol/levels.h"
 #include "rules/EndlessTower.h"
 #include "rules/GameMaster.h"
 #include "rules/Mail.h"
@@ -74,7 +75,7 @@ GCEnterLevelResult EnterLevel(Player& player, const CGEnterLevelRequest& request
     using enum GCEnterLevelResult::EResult;
     const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(request.levelID);
     if (!level) return {NoSuchLevel};
-    if (const auto result = Levels::Test(player.avatar, *level); result != Success) return {result};
+    if (const auto result = Levels::Test(player.avatar, *level); result.eResult != Success) return result;
     Levels::HandOutCards(player);
     Levels::PayEnergy(player.avatar, *level);
     if (IsTreasury(*level)) player.avatar.AddParamValue(EvilTreasureEnterCount, 1, true);
@@ -224,7 +225,7 @@ GCRestorInBattleResult RestorInBattle(Player& player, const CGRestorInBattleRequ
 
 GCAvatarRevivedResult AvatarRevived(Player& player, const CGAvatarRevivedRequest& request) {
     using enum GCAvatarRevivedResult::EResult;
-    if (request.eType == CGAvatarRevivedRequest::EType::WoldBoss) return {WorldBoss::Revive(player)};
+    if (request.eType == CGAvatarRevivedRequest::EType::WoldBoss) return WorldBoss::Revive(player);
     const bool isPaid = player.TakeItem(InitValueDefs::cReviveItemID) || player.Pay(Money, InitValueDefs::cReviveCost);
     return {isPaid ? Success : NotEnoughMoney};
 }
@@ -262,13 +263,13 @@ bool Levels::IsIn(const Avatar& avatar) {
     return notes.contains("level") && notes.at("level").contains("id");
 }
 
-GCEnterLevelResult::EResult Levels::Test(Avatar& avatar, const LevelAStruct& level) {
+GCEnterLevelResult Levels::Test(Avatar& avatar, const LevelAStruct& level) {
     using enum GCEnterLevelResult::EResult;
-    if (LvSubType(level.levelABattleStyle) == LvSubType::WORLDBOSS && !WorldBoss::Admits(avatar)) return NoSuchLevel;
-    if (!IsOpen(avatar, level)) return LowLevel;
-    if (IsUsedUp(avatar, level) && !MoreRunsLeft(avatar, level)) return NotEnoughTimes;
-    if (IsTreasury(level) && avatar.GetLastDevilTreasureCount() < 1) return NotEnoughTimes;
-    return avatar.GetEnergy() + avatar.GetEnergyInBottle() < level.levelALevelCost ? NotEnoughEnergy : Success;
+    if (LvSubType(level.levelABattleStyle) == LvSubType::WORLDBOSS && !WorldBoss::Admits(avatar)) return {NoSuchLevel};
+    if (!IsOpen(avatar, level)) return {LowLevel};
+    if (IsUsedUp(avatar, level) && !MoreRunsLeft(avatar, level)) return {NotEnoughTimes};
+    if (IsTreasury(level) && avatar.GetLastDevilTreasureCount() < 1) return {NotEnoughTimes};
+    return {avatar.GetEnergy() + avatar.GetEnergyInBottle() < level.levelALevelCost ? NotEnoughEnergy : Success};
 }
 
 void Levels::PayEnergy(Avatar& avatar, const LevelAStruct& level) {

@@ -4,6 +4,8 @@
 #include "Player.h"
 #include "data/Levels.h"
 
+struct GCEnterLevelResult;
+
 namespace Levels {
 
 /// He has left his last level, perhaps by a lost connection: what its cards hold that he could still turn over comes by
@@ -17,7 +19,7 @@ void StartDay(Avatar& avatar);
 /// He is fighting there.
 bool IsIn(const Avatar& avatar);
 /// Why he can't have a run there, or Success.
-GCEnterLevelResult::EResult Test(Avatar& avatar, const LevelAStruct& level);
+GCEnterLevelResult Test(Avatar& avatar, const LevelAStruct& level);
 /// For one run, also from the bottle.
 void PayEnergy(Avatar& avatar, const LevelAStruct& level);
 

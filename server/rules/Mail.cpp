@@ -7,6 +7,7 @@
 #include "core/InitValueDefs.h"
 #include "core/typeParser.h"
 #include "model/AMailComponentClient.h"
+#include "protocol/mail.h"
 
 using nlohmann::json;
 using ELetterType = MailConstDefine::EMailType;

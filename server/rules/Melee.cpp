@@ -1,7 +1,10 @@
 // The melee of the robbers: everybody against everybody, for as long as the timetable has it open. Whoever defeats the
 // robber is the robber, and every half minute that he stays it brings him gold.
+#include "protocol/melee.h"
+
 #include "Rules.h"
 #include "core/InitValueDefs.h"
+#include "protocol/duels.h"
 #include "rules/ActivePoints.h"
 #include "rules/Battles.h"
 #include "rules/People.h"

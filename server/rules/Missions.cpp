@@ -2,6 +2,8 @@
 
 #include "Rules.h"
 #include "core/InitValueDefs.h"
+#include "protocol/bag.h"
+#include "protocol/missions.h"
 #include "rules/ActivePoints.h"
 
 using namespace ParamNameDefs;

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "protocol/game.h"
+#include "protocol/signin.h"
 
 namespace Names {
 

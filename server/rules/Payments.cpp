@@ -18,6 +18,7 @@
 #include "core/typeParser.h"
 #include "data/Payments.h"
 #include "engine/Content.h"
+#include "protocol/payments.h"
 #include "rules/Cards.h"
 
 using namespace ParamNameDefs;

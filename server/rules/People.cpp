@@ -2,6 +2,7 @@
 
 #include "Accounts.h"
 #include "Rules.h"
+#include "protocol/people.h"
 #include "rules/City.h"
 #include "rules/Companions.h"
 #include "rules/Names.h"

@@ -5,6 +5,7 @@
 #include "Rules.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
+#include "protocol/quiz.h"
 #include "rules/Missions.h"
 #include "rules/Timetable.h"
 #include "tables/Table.h"

@@ -5,6 +5,7 @@
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
 #include "data/Shops.h"
+#include "protocol/shops.h"
 #include "rules/ActivePoints.h"
 #include "rules/Currency.h"
 

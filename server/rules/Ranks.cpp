@@ -1,4 +1,6 @@
 // The ranks: everybody there is, the best first.
+#include "protocol/ranks.h"
+
 #include "Rules.h"
 #include "core/InitValueDefs.h"
 #include "rules/Arena.h"

@@ -3,6 +3,8 @@
 
 #include "Rules.h"
 
+#include "protocol/bag.h"
+
 using namespace ParamNameDefs;
 
 namespace {

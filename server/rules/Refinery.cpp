@@ -7,6 +7,8 @@
 #include "core/ApiDateTime.h"
 #include "data/Growth.h"
 #include "data/ItemRules.h"
+#include "protocol/bag.h"
+#include "protocol/refinery.h"
 #include "rules/Missions.h"
 
 using namespace ParamNameDefs;

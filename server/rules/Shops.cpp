@@ -2,6 +2,8 @@
 #include "data/Shops.h"
 
 #include "Rules.h"
+#include "protocol/gifts.h"
+#include "protocol/shops.h"
 #include "rules/Currency.h"
 
 using namespace ParamNameDefs;

@@ -1,4 +1,6 @@
 // The way in: any account is welcome, there is one server to play on, and then the player chooses an avatar.
+#include "protocol/signin.h"
+
 #include "Accounts.h"
 #include "Allowance.h"
 #include "Clock.h"

@@ -5,6 +5,7 @@
 #include "data/Activities.h"
 #include "model/CSBitFieldDynamic.h"
 #include "model/DayRewards.h"
+#include "protocol/gifts.h"
 #include "rules/ActivePoints.h"
 #include "rules/Gifts.h"
 

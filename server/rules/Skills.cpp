@@ -1,4 +1,6 @@
 // How skills grow, at the prices that their screen shows.
+#include "protocol/skills.h"
+
 #include "Rules.h"
 #include "model/SkillGrowth.h"
 #include "rules/Missions.h"

@@ -7,6 +7,7 @@
 #include "core/InitValueDefs.h"
 #include "core/typeParser.h"
 #include "data/Recipes.h"
+#include "protocol/suits.h"
 
 using namespace ParamNameDefs;
 

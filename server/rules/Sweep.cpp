@@ -1,7 +1,10 @@
 // Sweeps: further runs through a level that was won before, without a fight. The client counts the time that they take.
+#include "protocol/sweep.h"
+
 #include "Rules.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
+#include "protocol/levels.h"
 #include "rules/Levels.h"
 
 using EResult = GCRushLevelResult::EResult;
@@ -20,7 +23,7 @@ const LevelAStruct* LevelOf(const Avatar& avatar, int levelID) {
 EResult Test(Avatar& avatar, const LevelAStruct& level) {
     const bool isDevil = LvSubType(level.levelABattleStyle) == LvSubType::DEVIL;
     if (isDevil && avatar.GetLevel() < level.avatarLevel + stronger) return EResult::LowLevel;
-    switch (Levels::Test(avatar, level)) {
+    switch (Levels::Test(avatar, level).eResult) {
         case GCEnterLevelResult::EResult::Success: return EResult::Success;
         case GCEnterLevelResult::EResult::LowLevel: return EResult::LowLevel;
         case GCEnterLevelResult::EResult::NotEnoughEnergy: return EResult::NotEnoughEnergy;

@@ -3,6 +3,9 @@
 #include "Rules.h"
 #include "core/InitValueDefs.h"
 #include "data/Texts.h"
+#include "protocol/invitations.h"
+#include "protocol/levels.h"
+#include "protocol/teams.h"
 #include "rules/Battles.h"
 #include "rules/Chat.h"
 #include "rules/Companions.h"
@@ -118,7 +121,7 @@ EResult Test(Avatar& avatar, int levelID) {
     const LevelAStruct* const level = TemplateLevelA::Instance().GetLevelAByID(levelID);
     if (!level || LvSubType(level->levelABattleStyle) > LvSubType::DEVIL) return EResult::NotUnlockLevel;
     if (avatar.GetLevel() < level->avatarLevel) return EResult::lowLevel;
-    switch (Levels::Test(avatar, *level)) {
+    switch (Levels::Test(avatar, *level).eResult) {
         case EEnter::Success: return EResult::Success;
         case EEnter::NotEnoughEnergy: return EResult::notEnoughEnergy;
         case EEnter::NotEnoughTimes: return EResult::notEnoughLevelValidTime;
@@ -235,7 +238,7 @@ GCStartDungeonResult StartDungeon(Player& player, const CGStartDungeonRequest&) 
     };
     for (const Player* const mate : PlayersOf(*team)) {
         if (Battle::IsBusy(*mate)) return refuse(*mate, Failed, "team_busy");
-        const EEnter found = Levels::Test(mate->avatar, LevelOf(*team));
+        const EEnter found = Levels::Test(mate->avatar, LevelOf(*team)).eResult;
         for (const auto& [why, result, text] : refusals) {
             if (found == why) return refuse(*mate, result, text);
         }

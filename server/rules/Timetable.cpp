@@ -3,6 +3,8 @@
 #include "Client.h"
 #include "Clock.h"
 
+#include "protocol/activities.h"
+
 using Inform = GCActivityInform::EGCActivityInform;
 
 namespace {

@@ -2,6 +2,8 @@
 
 #include "Rules.h"
 
+#include "protocol/people.h"
+
 using namespace ParamNameDefs;
 
 namespace {

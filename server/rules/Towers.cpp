@@ -5,6 +5,8 @@
 #include "core/InitValueDefs.h"
 #include "core/LibUtils.h"
 #include "data/Monsters.h"
+#include "protocol/levels.h"
+#include "protocol/towers.h"
 #include "rules/Battles.h"
 #include "rules/Friends.h"
 #include "rules/People.h"

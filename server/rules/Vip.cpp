@@ -2,6 +2,7 @@
 
 #include "Rules.h"
 #include "data/Vip.h"
+#include "protocol/gifts.h"
 #include "rules/Gifts.h"
 
 using namespace ParamNameDefs;

@@ -2,6 +2,7 @@
 #include "Rules.h"
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
+#include "protocol/gifts.h"
 #include "rules/Mail.h"
 
 using namespace ParamNameDefs;

@@ -8,6 +8,8 @@
 #include "core/InitValueDefs.h"
 #include "data/Effects.h"
 #include "data/Monsters.h"
+#include "protocol/levels.h"
+#include "protocol/worldboss.h"
 #include "rules/ActivePoints.h"
 #include "rules/Companions.h"
 #include "rules/Timetable.h"
@@ -203,14 +205,14 @@ const Rules worldBossRules{StartWorldBoss, Combat, BuyBuff};
 
 bool WorldBoss::Admits(const Avatar& avatar) { return BossFighterOf(avatar); }
 
-GCAvatarRevivedResult::EResult WorldBoss::Revive(Player& player) {
+GCAvatarRevivedResult WorldBoss::Revive(Player& player) {
     using enum GCAvatarRevivedResult::EResult;
     BossFighter* const fighter = BossFighterOf(player.avatar);
-    if (!fighter) return NotEnoughTime;
-    if (Now() < fighter->coldUntil && !player.Pay(Money, InitValueDefs::cReviveCost)) return NotEnoughMoney;
+    if (!fighter) return {NotEnoughTime};
+    if (Now() < fighter->coldUntil && !player.Pay(Money, InitValueDefs::cReviveCost)) return {NotEnoughMoney};
     fighter->life = 100;
     fighter->coldUntil = 0;
-    return Success;
+    return {Success};
 }
 
 void WorldBoss::Tick() {

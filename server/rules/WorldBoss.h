@@ -3,12 +3,14 @@
 
 #include "Player.h"
 
+struct GCAvatarRevivedResult;
+
 namespace WorldBoss {
 
 /// He has joined, and the boss still stands.
 bool Admits(const Avatar& avatar);
 /// Up again: for free after the wait that he was told of, and earlier for diamonds.
-GCAvatarRevivedResult::EResult Revive(Player& player);
+GCAvatarRevivedResult Revive(Player& player);
 void Tick();
 
 }  // namespace WorldBoss

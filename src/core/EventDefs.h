@@ -1,5 +1,8 @@
 // The names of the events on the bus, each with the type of what it brings. Their texts are compared exactly,
-// misspellings included. Those whose value is a part of a record stand in results/ResultEvents.h.
+// misspellings included.
+//
+// Nearly every file sees these. So a new one of a result stands with its subject, as those do that bring a part of a
+// record: in results/ShopEvents.h and its kin.
 #pragma once
 
 #include <cstdint>
@@ -47,6 +50,8 @@ struct GCRobberRewardInform;
 struct GCRushLevelResult;
 struct GCSelectMailResult;
 struct GCStartWorldBossResult;
+struct GCTopMyRankResult;
+struct GCTopResult;
 struct GCUnequipResult;
 struct GCVerifyReceiptResult;
 struct GCWorldBossRankNotify;
@@ -114,6 +119,8 @@ inline constexpr EventName<int> AstralEquipCell{"AstralEquipCell"};
 inline constexpr EventName<> AstralExchange{"AstralExchange"};
 inline constexpr EventName<GCPvpBehaviorSessionNotify> PvPResult{"PvPResult"};
 inline constexpr EventName<> ArenResult{"ArenResult"};
+inline constexpr EventName<GCTopResult> RankEvent{"RankEvent"};
+inline constexpr EventName<GCTopMyRankResult> MyRankEvent{"MyRankEvent"};
 inline constexpr EventName<GCFetchArenaRewardResult> PVPAward{"PVPAward"};
 inline constexpr EventName<GCStartWorldBossResult> WorldBossResult{"WorldBossResult"};
 inline constexpr EventName<GCWorldBossRankNotify> WorldBossRank{"WorldBossRank"};

@@ -5,6 +5,7 @@
 #include "core/Events.h"
 #include "engine/Node.h"
 #include "model/AMissionComponent.h"
+#include "protocol/melee.h"
 
 class Level_City : public engine::Behaviour {
 public:

@@ -16,6 +16,7 @@
 #include "engine/World.h"
 #include "levels/LevelController.h"
 #include "model/AAvatarClient.h"
+#include "protocol/levels.h"
 #include "results/Tips.h"
 #include "scene/Data_Monster.h"
 #include "scene/Data_SceneObjs.h"

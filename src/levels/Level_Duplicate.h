@@ -5,7 +5,6 @@
 
 #include "core/Events.h"
 #include "levels/Level_Fight.h"
-#include "results/ResultEvents.h"
 #include "ui/hud/UI_Fight.h"
 
 class AAvatarClient;

@@ -16,6 +16,7 @@
 #include "data/Texts.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
+#include "protocol/arena.h"
 #include "ui/screens/pvp/UI_ArenaPlay.h"
 
 using engine::Node;

@@ -6,10 +6,11 @@
 
 #include "engine/Declaration.h"
 #include "engine/Node.h"
-#include "protocol/game.h"
 
 class Level_PvP;
 class UI_ArenaPlay;
+struct GCPvpBehaviorSessionNotify;
+struct PvpAvatarInfo;
 
 /// What a fighter does or deals, in this order. It is played once more when nobody has fallen by then.
 template <class T>

@@ -7,8 +7,7 @@
 #include "core/Events.h"
 #include "core/Factory_UI.h"
 #include "levels/Level_Fight.h"
-#include "protocol/game.h"
-#include "results/ResultEvents.h"
+#include "protocol/melee.h"
 
 class AAvatarClient;
 

@@ -13,6 +13,7 @@
 #include "engine/Log.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
+#include "protocol/levels.h"
 #include "scene/Floor.h"
 #include "ui/framework/Controls.h"
 #include "ui/hud/UI_Fight.h"

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "levels/Level_PvPRealTime.h"
+#include "protocol/towers.h"
 
 class Level_PvPTower : public Level_PvPRealTime {
 public:

@@ -5,6 +5,7 @@
 #include "core/TextFormat.h"
 #include "core/typeParser.h"
 #include "engine/Log.h"
+#include "protocol/activities.h"
 
 std::string AActivePoint::ToDBString() const { return fmt::format("{}:{}", data->m_iID, FinishedTimes); }
 

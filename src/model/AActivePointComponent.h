@@ -10,7 +10,8 @@
 #include <vector>
 
 #include "data/Activities.h"
-#include "protocol/game.h"
+
+struct GCActivePointRewardResult;
 
 struct AActivePoint {
     bool IsFinished() const { return FinishedTimes >= data->m_iTimes; }

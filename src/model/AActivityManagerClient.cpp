@@ -7,6 +7,8 @@
 #include "core/ApiDateTime.h"
 #include "engine/Log.h"
 #include "model/AAvatarClient.h"
+#include "protocol/activities.h"
+#include "protocol/towers.h"
 
 AActivityManagerClient::AActivityManagerClient(AAvatarClient& me) : me(me) {}
 

@@ -7,9 +7,12 @@
 #include <vector>
 
 #include "data/Activities.h"
-#include "protocol/game.h"
+#include "protocol/common.h"
 
 class AAvatarClient;
+struct GCActivityInform;
+struct GCMultiPkInform;
+struct GCPvpTowerResultInform;
 
 struct AActivityClient {
     const AActivityData* data = nullptr;  // of the present tables

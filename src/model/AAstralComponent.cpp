@@ -8,6 +8,7 @@
 #include "core/InitValueDefs.h"
 #include "core/typeParser.h"
 #include "engine/Log.h"
+#include "protocol/astral.h"
 
 using namespace InitValueDefs;
 

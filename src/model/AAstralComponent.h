@@ -8,7 +8,10 @@
 #include <vector>
 
 #include "data/Astral.h"
-#include "protocol/game.h"
+
+enum class EOTUpgradeType : std::int32_t;
+struct AstralItemInfo;
+struct GCAstralUpdateData;
 
 struct AAstral {
     AAstral() = default;

@@ -3,8 +3,10 @@
 #include <ranges>
 
 #include "core/InitValueDefs.h"
+#include "model/AArenaManagerClient.h"
 #include "model/KeptForAvatar.h"
 #include "net/AClientApis.h"
+#include "protocol/invitations.h"
 
 using namespace ParamNameDefs;
 

@@ -14,6 +14,8 @@
 #include "model/ATimeManagerClient.h"
 #include "model/ATowerRushManager.h"
 
+struct GCCommonInviteNotify;
+
 /// What kind of fight the player is in.
 enum class ECombatType {
     None,
@@ -109,17 +111,6 @@ public:
 
 private:
     std::deque<ACommonInvite> allInvites;
-};
-
-/// The arena: who can be challenged, and how often and when the player may.
-class AArenaManagerClient {
-public:
-    static AArenaManagerClient& Instance();
-
-    int GetColdTimeSeconds() const;  // below 0 when it is over
-    int GetValidChallengeNum() const;
-
-    std::vector<SelectArenaResult::ArenaRankInfo> avatarList;
 };
 
 namespace AGameClient {

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "core/Events.h"
-#include "protocol/game.h"
+#include "protocol/common.h"
 
 class AAvatarCommon;
 

@@ -13,7 +13,7 @@
 
 #include "core/DBByteStream.h"
 #include "data/ParamNameDefs.h"
-#include "protocol/game.h"
+#include "protocol/common.h"
 
 /// In the order of the value's types.
 enum class EParamType { Int, String, Int64, Float };

@@ -5,6 +5,7 @@
 #include "core/typeParser.h"
 #include "data/Recipes.h"
 #include "engine/Log.h"
+#include "protocol/common.h"
 
 bool ABagCell::AddItemByNum(int itemNum) {
     if (itemNum > EmptyCount()) return false;

@@ -7,7 +7,8 @@
 #include <vector>
 
 #include "data/Items.h"
-#include "protocol/game.h"
+
+struct GCBagCellUpdateData;
 
 struct ABagCell {
     std::int64_t ItemID = 0;     // of a piece with parameters of its own; otherwise what it is

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "data/Items.h"
-#include "protocol/game.h"
+#include "protocol/common.h"
 
 /// A letter as the rules of servers hold it; clients see the list that they are sent.
 struct AMail {

@@ -6,7 +6,7 @@
 #include <memory>
 #include <vector>
 
-#include "protocol/game.h"
+#include "protocol/common.h"
 
 class AAvatarClient;
 

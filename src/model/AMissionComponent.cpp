@@ -7,6 +7,7 @@
 
 #include "core/typeParser.h"
 #include "engine/Log.h"
+#include "protocol/missions.h"
 
 using namespace ParamNameDefs;
 

@@ -11,6 +11,8 @@
 #include "data/Missions.h"
 #include "model/AGameObj.h"
 
+struct GCMissionUpdate;
+
 class AMission : public AGameObj {
 public:
     explicit AMission(int contentID);

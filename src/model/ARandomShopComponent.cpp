@@ -2,6 +2,7 @@
 
 #include "core/InitValueDefs.h"
 #include "model/ATimeManagerClient.h"
+#include "protocol/shops.h"
 
 ARandomShopComponent::ARandomShopComponent(const AGameObj& owner) : owner(owner) {}
 

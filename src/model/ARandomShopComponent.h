@@ -7,6 +7,8 @@
 #include "data/Shops.h"
 #include "model/AGameObj.h"
 
+struct GCRandomShopListResult;
+
 class ARandomShopComponent {
 public:
     explicit ARandomShopComponent(const AGameObj& owner);

@@ -4,6 +4,7 @@
 
 #include "core/typeParser.h"
 #include "engine/Log.h"
+#include "protocol/common.h"
 
 namespace {
 

@@ -7,7 +7,8 @@
 #include <vector>
 
 #include "data/Skills.h"
-#include "protocol/game.h"
+
+struct GCSkillUpdateData;
 
 struct ASkill {
     explicit ASkill(int contentID = 0);

@@ -1,6 +1,7 @@
 #include "model/ASuitComponent.h"
 
 #include "core/typeParser.h"
+#include "protocol/suits.h"
 
 using typeParser::Split;
 

@@ -9,6 +9,9 @@
 #include "model/AGameObj.h"
 #include "model/CSBitFieldDynamic.h"
 
+struct GCSuitListResult;
+struct GCValidateSuitResult;
+
 class ASuitComponent {
 public:
     using Stats = std::vector<std::pair<std::string, int>>;

@@ -6,7 +6,7 @@
 #include <optional>
 #include <vector>
 
-#include "protocol/game.h"
+#include "protocol/common.h"
 
 class AAvatarClient;
 

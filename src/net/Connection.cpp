@@ -42,14 +42,39 @@ Connection& GameServer() {
     return connection;
 }
 
-void ReportFailure(const char* record) {
-    try {
-        throw;
-    } catch (const std::exception& error) {
-        engine::log::Error("RPC Exception: {}: {}", record, error.what());
-    } catch (...) {
-        engine::log::Error("RPC Exception: {}", record);
+void Run(const Handlers& handlers, const void* record, const char* name) {
+    for (const Handler& handler : handlers) {
+        try {
+            handler(record);
+        } catch (const std::exception& error) {
+            engine::log::Error("RPC Exception: {}: {}", name, error.what());
+        } catch (...) {
+            engine::log::Error("RPC Exception: {}", name);
+        }
     }
+}
+
+bool Call(Connection& server, const char* service, bool isThrottled, const std::function<std::string()>& encode,
+          void (*receive)(std::string_view reply), void (*onUnreadable)()) {
+    std::string record;
+    try {
+        record = encode();
+    } catch (const protocol::ProtocolError& error) {
+        engine::log::Error("{} wasn't sent: {}", service, error.what());
+        return false;
+    }
+    std::function<void(std::string_view)> onReply;
+    if (receive) {
+        onReply = [receive, onUnreadable](std::string_view reply) {
+            try {
+                receive(reply);
+            } catch (const protocol::ProtocolError&) {
+                if (onUnreadable) onUnreadable();
+                throw;
+            }
+        };
+    }
+    return server.Send(service, isThrottled, std::move(record), std::move(onReply));
 }
 
 PushTable& Pushes() {

@@ -122,28 +122,28 @@ void WaitForArrival(std::chrono::milliseconds longest);
 /// Closes both at the end of the game, and gives the servers a moment to hear of it.
 void SayGoodbye();
 
-/// What is done about a kind of record, in order of registration.
+/// What is done about a record. Only templates know of which kind: so all else here and in results/ is compiled once,
+/// not for each of two hundred.
+using Handler = std::function<void(const void* record)>;
+using Handlers = std::vector<Handler>;  // in order of registration
 template <class Record>
-using Handlers = std::vector<std::function<void(const Record&)>>;
+inline Handlers replyHandlers;
 template <class Record>
-inline Handlers<Record> replyHandlers;
-template <class Record>
-inline Handlers<Record> pushHandlers;
+inline Handlers pushHandlers;
 
-/// Writes the exception that is being handled to the log.
-void ReportFailure(const char* record);
+/// Made of a function that takes such a record.
+template <class Record>
+struct HandlerOf : Handler {
+    template <std::invocable<const Record&> Function>
+    HandlerOf(Function function)
+        : Handler([function = std::move(function)](const void* record) {
+              function(*static_cast<const Record*>(record));
+          }) {}
+    HandlerOf(Handler handler) : Handler(std::move(handler)) {}
+};
 
 /// An exception ends the handler that threw it and nothing else.
-template <class Record>
-void Run(const Handlers<Record>& handlers, const Record& record) {
-    for (const auto& handler : handlers) {
-        try {
-            handler(record);
-        } catch (...) {
-            ReportFailure(Record::name);
-        }
-    }
-}
+void Run(const Handlers& handlers, const void* record, const char* name);
 
 using PushTable = std::unordered_map<std::uint32_t, void (*)(std::string_view)>;
 PushTable& Pushes();
@@ -156,18 +156,18 @@ void Show(const char* title, const Record& record) {
 }
 
 template <class Record>
-void Receive(std::string_view bytes, const Handlers<Record>& handlers) {
+void Receive(std::string_view bytes, const Handlers& handlers) {
     const auto record = protocol::Decode<Record>(bytes);
     Show(Record::name, record);
-    Run(handlers, record);
+    Run(handlers, &record, Record::name);
 }
 
 template <class Record>
-void HandleReply(std::function<void(const Record&)> handler) {
+void HandleReply(HandlerOf<Record> handler) {
     replyHandlers<Record>.push_back(std::move(handler));
 }
 template <class Record>
-void HandlePush(std::function<void(const Record&)> handler) {
+void HandlePush(HandlerOf<Record> handler) {
     pushHandlers<Record>.push_back(std::move(handler));
     for (const std::uint32_t id : Record::pushIds) {
         Pushes()[id] = [](std::string_view bytes) { Receive<Record>(bytes, pushHandlers<Record>); };
@@ -177,7 +177,7 @@ void HandlePush(std::function<void(const Record&)> handler) {
 /// What the client knows without asking: runs the handlers as if the server had said so.
 template <class Record>
 void Answer(const Record& reply) {
-    Run(replyHandlers<Record>, reply);
+    Run(replyHandlers<Record>, &reply, Record::name);
 }
 
 template <class Request>
@@ -186,31 +186,22 @@ Connection& ServerOf() {
     return isForGame ? GameServer() : LoginServer();
 }
 
+/// What is the same for all requests. Nothing receives an answer where nobody gives one.
+bool Call(Connection& server, const char* service, bool isThrottled, const std::function<std::string()>& encode,
+          void (*receive)(std::string_view reply), void (*onUnreadable)());
+
 /// False when the request didn't go out, or when a code in it was never set. `onUnreadable` takes back what the caller
 /// has noted, when nobody can tell what the answer says.
 template <class Request>
-bool Call(const Request& request, [[maybe_unused]] void (*onUnreadable)() = nullptr) {
-    std::string record;
-    try {
-        record = protocol::Encode(request);
-    } catch (const protocol::ProtocolError& error) {
-        engine::log::Error("{} wasn't sent: {}", Request::service, error.what());
-        return false;
+bool Call(const Request& request, void (*onUnreadable)() = nullptr) {
+    using Reply = typename Request::Reply;
+    void (*receive)(std::string_view) = nullptr;
+    if constexpr (!std::is_same_v<Reply, NoReply>) {
+        receive = [](std::string_view reply) { Receive<Reply>(reply, replyHandlers<Reply>); };
     }
-    std::function<void(std::string_view)> onReply;
-    if constexpr (!std::is_same_v<typename Request::Reply, NoReply>) {
-        using Reply = typename Request::Reply;
-        onReply = [onUnreadable](std::string_view bytes) {
-            try {
-                Receive<Reply>(bytes, replyHandlers<Reply>);
-            } catch (const protocol::ProtocolError&) {
-                if (onUnreadable) onUnreadable();
-                throw;
-            }
-        };
-    }
+    const auto encode = [&request] { return protocol::Encode(request); };
     const bool isSent =
-        ServerOf<Request>().Send(Request::service, Request::isThrottled, std::move(record), std::move(onReply));
+        Call(ServerOf<Request>(), Request::service, Request::isThrottled, encode, receive, onUnreadable);
     if (isSent) Show(Request::service, request);
     return isSent;
 }

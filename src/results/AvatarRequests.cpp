@@ -1,7 +1,12 @@
 #include "results/AvatarRequests.h"
 
 #include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
 #include "net/Connection.h"
+#include "protocol/arena.h"
+#include "protocol/friends.h"
+#include "protocol/signin.h"
+#include "protocol/suits.h"
 #include "results/FightResults.h"
 
 using AGameClient::myAvatar;

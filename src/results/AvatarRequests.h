@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "net/AClientApis.h"
+#include "protocol/common.h"
 
 namespace AClientApis {
 

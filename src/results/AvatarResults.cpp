@@ -5,7 +5,12 @@
 #include "data/ItemRules.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/bag.h"
+#include "protocol/levels.h"
+#include "protocol/missions.h"
+#include "protocol/people.h"
+#include "protocol/shops.h"
+#include "results/GrowthEvents.h"
 #include "results/On.h"
 #include "results/OnlineSubsystem.h"
 

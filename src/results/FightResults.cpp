@@ -2,8 +2,15 @@
 
 #include "core/EventDefs.h"
 #include "data/Honours.h"
+#include "model/AArenaManagerClient.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/duels.h"
+#include "protocol/king.h"
+#include "protocol/melee.h"
+#include "protocol/ranks.h"
+#include "protocol/towers.h"
+#include "protocol/worldboss.h"
+#include "results/FightEvents.h"
 #include "results/On.h"
 #include "results/OnlineSubsystem.h"
 

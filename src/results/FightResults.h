@@ -1,6 +1,6 @@
 // What a challenge in the arena comes to, also one that the client refuses by itself.
 #pragma once
 
-#include "protocol/game.h"
+#include "protocol/arena.h"
 
 void TellArenaChallenge(ArenaChallengeResult::EChallengeResult eResult);

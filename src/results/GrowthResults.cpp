@@ -2,7 +2,12 @@
 #include "core/EventDefs.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
+#include "protocol/astral.h"
+#include "protocol/refinery.h"
+#include "protocol/skills.h"
+#include "protocol/suits.h"
 #include "results/AstralUpdateEvent.h"
+#include "results/GrowthEvents.h"
 #include "results/On.h"
 #include "results/OnlineSubsystem.h"
 

@@ -15,7 +15,6 @@
 
 #include "core/EventListener.h"
 #include "net/Connection.h"
-#include "results/ResultEvents.h"
 #include "results/Tips.h"
 
 /// A code by its declared name; a name that the contract doesn't declare doesn't compile.
@@ -48,24 +47,38 @@ void Raise(EventName<Value> event, std::type_identity_t<Value> value) {
 
 /// An event that carries nothing, or that field of the record.
 template <class Record>
-std::function<void(const Record&)> Event(EventName<> name) {
-    return [name](const Record&) { ::Raise(name); };
+auto Event(EventName<> name) {
+    return [name] { ::Raise(name); };
 }
 template <class Record, class Value, class Field>
-std::function<void(const Record&)> Event(EventName<Value> name, Field Record::*field) {
+auto Event(EventName<Value> name, Field Record::*field) {
     return [name, field](const Record& record) { ::Raise(name, record.*field); };
 }
 
 /// What is done about a record: a tip by its key, or a function that may take the record.
 template <class Record>
 struct Step {
-    Step(const char* tip) : run([tip](const Record&) { CommonTip(tip); }) {}
+    Step(const char* tip) : run([tip](const void*) { CommonTip(tip); }) {}
     template <class Function>
-    requires std::invocable<Function> Step(Function function) : run([function](const Record&) { function(); }) {}
+    requires std::invocable<Function> Step(Function function) : run([function](const void*) { function(); }) {}
     template <class Function>
-    requires std::invocable<Function, const Record&> Step(Function function) : run(std::move(function)) {}
+    requires std::invocable<Function, const Record&> Step(Function function)
+        : run(net::HandlerOf<Record>(std::move(function))) {}
 
-    std::function<void(const Record&)> run;
+    net::Handler run;
+};
+
+/// The steps of each code, and those of all others.
+struct StepsByCode {
+    void Run(int code, const void* record) const {
+        for (const auto& [its, step] : listed) {
+            if (its == code) return step(record);
+        }
+        for (const net::Handler& step : otherwise) step(record);
+    }
+
+    std::vector<std::pair<int, net::Handler>> listed;
+    net::Handlers otherwise;
 };
 
 /// Where a record comes from; nearly all do the same either way.
@@ -75,8 +88,8 @@ template <class Record>
 class On {
 public:
     explicit On(Road road = Road::Both) {
-        const auto run = [steps = steps](const Record& record) {
-            for (const Step<Record>& step : *steps) step.run(record);
+        const net::Handler run = [steps = steps](const void* record) {
+            for (const net::Handler& step : *steps) step(record);
         };
         if (road != Road::Push) net::HandleReply<Record>(run);
         if constexpr (requires { Record::pushIds; }) {
@@ -85,7 +98,7 @@ public:
     }
 
     On& Do(Step<Record> step) {
-        steps->push_back(std::move(step));
+        steps->push_back(std::move(step.run));
         return *this;
     }
 
@@ -106,27 +119,26 @@ public:
     };
     /// The step of the code in that field; or `otherwise` for all that aren't listed.
     template <class Value>
-    On& When(Value Record::*field, std::vector<Case<std::type_identity_t<Value>>> cases,
-             std::vector<Step<Record>> otherwise = {}) {
-        return WhenNumber<Value>(field, std::move(cases), std::move(otherwise));
+    On& When(Value Record::*field, std::initializer_list<Case<std::type_identity_t<Value>>> cases,
+             std::initializer_list<Step<Record>> otherwise = {}) {
+        return WhenNumber<Value>(field, cases, otherwise);
     }
     /// For a code that travels as a plain number.
     template <class Value, class Number>
-    On& WhenNumber(Number Record::*field, std::vector<Case<std::type_identity_t<Value>>> cases,
-                   std::vector<Step<Record>> otherwise = {}) {
-        return Do([field, cases = std::move(cases), otherwise = std::move(otherwise)](const Record& record) {
-            for (const Case<Value>& each : cases) {
-                if (each.code.value == Value(record.*field)) return each.step.run(record);
-            }
-            for (const Step<Record>& step : otherwise) step.run(record);
-        });
+    On& WhenNumber(Number Record::*field, std::initializer_list<Case<std::type_identity_t<Value>>> cases,
+                   std::initializer_list<Step<Record>> otherwise = {}) {
+        StepsByCode all;
+        for (const Case<Value>& each : cases) all.listed.emplace_back(int(each.code.value), each.step.run);
+        for (const Step<Record>& step : otherwise) all.otherwise.push_back(step.run);
+        return Do([field, all](const Record& record) { all.Run(int(Value(record.*field)), &record); });
     }
     /// The same for the field that most results have.
     template <class Same = Record>
-    On& When(std::vector<Case<decltype(Same::eResult)>> cases, std::vector<Step<Record>> otherwise = {}) {
-        return When(&Same::eResult, std::move(cases), std::move(otherwise));
+    On& When(std::initializer_list<Case<decltype(Same::eResult)>> cases,
+             std::initializer_list<Step<Record>> otherwise = {}) {
+        return When(&Same::eResult, cases, otherwise);
     }
 
 private:
-    std::shared_ptr<std::vector<Step<Record>>> steps = std::make_shared<std::vector<Step<Record>>>();
+    std::shared_ptr<net::Handlers> steps = std::make_shared<net::Handlers>();
 };

@@ -4,6 +4,7 @@
 #include "core/UEventUpdater.h"
 #include "net/AClientApis.h"
 #include "net/Connection.h"
+#include "protocol/signin.h"
 
 void OnlineSubsystem::Init() {
     static bool isReady = false;

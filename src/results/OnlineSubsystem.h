@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "model/KeptForAvatar.h"
-#include "protocol/game.h"
+#include "protocol/common.h"
 #include "results/Tips.h"
 
 enum class EMissionTest;

@@ -16,8 +16,8 @@
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
 #include "net/Connection.h"
+#include "protocol/payments.h"
 #include "results/On.h"
 
 namespace Preferences = engine::Preferences;
@@ -106,9 +106,10 @@ void PaymentService::BuyAnyway(int productID) {
 bool PaymentService::AskOrder(int productID, const std::string& stray) {
     const std::uint32_t number = ++requests;
     auto handlers = net::replyHandlers<GCCreateOrderResult>;
-    handlers.push_back([self = engine::Ref<PaymentService>(*this), number](const GCCreateOrderResult& result) {
-        if (self) self->OnCreateOrder(number, result);
-    });
+    handlers.push_back(net::HandlerOf<GCCreateOrderResult>(
+        [self = engine::Ref<PaymentService>(*this), number](const GCCreateOrderResult& result) {
+            if (self) self->OnCreateOrder(number, result);
+        }));
     const auto onReply = [handlers](std::string_view bytes) { net::Receive<GCCreateOrderResult>(bytes, handlers); };
     if (!net::GameServer().Send(CGCreateOrderRequest::service, CGCreateOrderRequest::isThrottled,
                                 protocol::Encode(CGCreateOrderRequest{productID, 1, stray.empty() ? "" : receiptMark}),

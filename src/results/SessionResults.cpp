@@ -11,10 +11,13 @@
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "protocol/login.h"
+#include "protocol/people.h"
+#include "protocol/signin.h"
 #include "results/AvatarRequests.h"
 #include "results/DialogButtons.h"
 #include "results/On.h"
 #include "results/OnlineSubsystem.h"
+#include "results/SessionEvents.h"
 
 using Util_Plugins::Util_WaitEnd;
 

@@ -1,11 +1,14 @@
 // Shops, orders and everything that payments bring.
 #include "core/EventDefs.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/gifts.h"
+#include "protocol/payments.h"
+#include "protocol/shops.h"
 #include "results/BillIdEvent.h"
 #include "results/On.h"
 #include "results/OnlineSubsystem.h"
 #include "results/PaymentService.h"
+#include "results/ShopEvents.h"
 
 using AGameClient::myAvatar;
 using namespace OnlineSubsystem;

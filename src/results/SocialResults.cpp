@@ -3,6 +3,10 @@
 #include "core/Events.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "protocol/friends.h"
+#include "protocol/invitations.h"
+#include "protocol/mail.h"
+#include "protocol/teams.h"
 #include "results/On.h"
 #include "results/OnlineSubsystem.h"
 

@@ -5,6 +5,7 @@
 #include "core/Factory_UI.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
+#include "net/Connection.h"
 #include "results/DialogButtons.h"
 #include "toolkit/Markup.h"
 

@@ -14,7 +14,7 @@
 #include "engine/Preferences.h"
 #include "engine/ReplaceFile.h"
 #include "engine/World.h"
-#include "net/AClientApis.h"
+#include "protocol/signin.h"
 
 using Json = nlohmann::ordered_json;
 using PayHelper::PurchaseState;

@@ -27,7 +27,7 @@
 #include "net/Connection.h"
 #include "results/OnlineSubsystem.h"
 #include "results/PaymentService.h"
-#include "results/ResultEvents.h"
+#include "results/SessionEvents.h"
 #include "scene/Data_SceneObjs.h"
 #include "startup/AccountText.h"
 #include "tables/TemplateManager.h"

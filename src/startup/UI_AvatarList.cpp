@@ -7,6 +7,8 @@
 #include "data/Texts.h"
 #include "engine/Log.h"
 #include "engine/World.h"
+#include "net/AClientApis.h"
+#include "protocol/signin.h"
 #include "results/AvatarRequests.h"
 #include "results/OnlineSubsystem.h"
 #include "toolkit/Markup.h"

@@ -10,7 +10,7 @@
 #include "core/typeParser.h"
 #include "data/Texts.h"
 #include "engine/World.h"
-#include "net/AClientApis.h"
+#include "protocol/signin.h"
 #include "results/OnlineSubsystem.h"
 #include "toolkit/UIInput.h"
 #include "ui/hud/NewGuide_One.h"

@@ -4,6 +4,7 @@
 #include "core/Level_Change.h"
 #include "levels/LevelRun.h"
 #include "levels/Level_PvP.h"
+#include "protocol/arena.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"
 #include "ui/screens/pvp/UI_ArenaPlay.h"

@@ -10,6 +10,7 @@
 #include "core/Factory_UI.h"
 #include "core/Level_Change.h"
 #include "levels/LevelRun.h"
+#include "net/AClientApis.h"
 #include "scene/Data_SceneObjs.h"
 
 extern "C" std::size_t __sanitizer_get_current_allocated_bytes();  // of the sanitizer with which all tests run

@@ -6,6 +6,7 @@
 #include "core/Level_Change.h"
 #include "levels/LevelRun.h"
 #include "net/Connection.h"
+#include "protocol/duels.h"
 #include "results/OnlineSubsystem.h"
 #include "scene/Data_SceneObjs.h"
 

@@ -7,6 +7,8 @@
 #include "core/InitValueDefs.h"
 #include "engine/Camera.h"
 #include "levels/RealTimeRun.h"
+#include "protocol/levels.h"
+#include "protocol/towers.h"
 #include "toolkit/UIWidget.h"
 #include "ui/hud/UI_Fight.h"
 #include "ui/screens/pvp/UI_PVPTower_End.h"

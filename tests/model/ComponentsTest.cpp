@@ -5,6 +5,11 @@
 #include "engine/Content.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
+#include "protocol/activities.h"
+#include "protocol/astral.h"
+#include "protocol/missions.h"
+#include "protocol/suits.h"
+#include "protocol/towers.h"
 #include "tables/TemplateManager.h"
 
 namespace {

@@ -6,7 +6,10 @@
 #include "net/AClientApis.h"
 #include "net/Connection.h"
 #include "net/Traffic.h"
-#include "protocol/game.h"
+#include "protocol/bag.h"
+#include "protocol/shops.h"
+#include "protocol/signin.h"
+#include "protocol/worldboss.h"
 
 namespace {
 
@@ -167,6 +170,11 @@ TEST_F(GameCalls, TellAPlaceOncePerConnection) {
     EXPECT_TRUE(stand(12.5f));
     Connect();
     EXPECT_TRUE(stand(12.5f));
+}
+
+TEST_F(GameCalls, AskForNothingLessThanOne) {
+    EXPECT_FALSE(AClientApis::NormalShopBuyRequest(1, 0));
+    EXPECT_TRUE(AClientApis::NormalShopBuyRequest(1, 1));
 }
 
 TEST_F(GameCalls, PayOnceUntilTheAnswerIsThereReadableOrNot) {

@@ -3,6 +3,7 @@
 #include <google/protobuf/dynamic_message.h>
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <random>
 
 #include "protocol/MySerializer.h"
@@ -33,23 +34,16 @@ std::string Recode(const KnownType& type, std::string_view bytes) {
     return encoder.Take();
 }
 
-constexpr const char* families[] = {"dbcache", "game", "gm", "login", "master", "pay"};
-
 /// The contract as the stock runtime reads it; with packed lists if asked to.
 class Contract : pb::compiler::MultiFileErrorCollector {
 public:
     explicit Contract(bool isPacked) : importer(&files, this) {
         files.MapPath("", CONTRACT);
         files.MapPath("", "/usr/include");  // the language's own descriptor.proto
-        for (const char* family : families) {
-            pb::FileDescriptorProto file;
-            const pb::FileDescriptor* const read = importer.Import(std::string(family) + ".proto");
-            if (!isPacked) continue;
-            read->CopyTo(&file);
-            for (pb::DescriptorProto& message : *file.mutable_message_type()) Pack(message);
-            file.clear_dependency();
-            file.clear_service();
-            packed.BuildFile(file);
+        for (const auto& entry : std::filesystem::directory_iterator(CONTRACT)) {
+            if (entry.path().extension() != ".proto") continue;
+            const pb::FileDescriptor* const file = importer.Import(entry.path().filename());
+            if (isPacked) BuildPacked(*file);
         }
         pool = isPacked ? &packed : importer.pool();
     }
@@ -57,14 +51,28 @@ public:
     std::unique_ptr<pb::Message> Make(const std::string& name) {
         return std::unique_ptr<pb::Message>(factory.GetPrototype(pool->FindMessageTypeByName(name))->New());
     }
-    std::string FileOf(const KnownType& type) const {
-        return type.isRecord ? pool->FindMessageTypeByName(type.name)->file()->name()
-                             : pool->FindEnumTypeByName(type.name)->file()->name();
+    std::string FamilyOf(const KnownType& type) const {
+        const std::string& file = type.isRecord ? pool->FindMessageTypeByName(type.name)->file()->name()
+                                                : pool->FindEnumTypeByName(type.name)->file()->name();
+        // All others are subjects of the game server.
+        for (const char* family : {"dbcache", "gm", "login", "master", "pay"}) {
+            if (file == std::string(family) + ".proto") return family;
+        }
+        return "game";
     }
 
 private:
     void AddError(const std::string& file, int line, int, const std::string& message) override {
         ADD_FAILURE() << file << ":" << line << ": " << message;
+    }
+    void BuildPacked(const pb::FileDescriptor& read) {
+        if (packed.FindFileByName(read.name())) return;
+        for (int i = 0; i < read.dependency_count(); ++i) BuildPacked(*read.dependency(i));
+        pb::FileDescriptorProto file;
+        read.CopyTo(&file);
+        for (pb::DescriptorProto& message : *file.mutable_message_type()) Pack(message);
+        file.clear_service();
+        packed.BuildFile(file);
     }
     static void Pack(pb::DescriptorProto& message) {
         message.clear_options();
@@ -197,7 +205,7 @@ TEST(KnownTypes, HaveTheirKeysByFamilyAndName) {
     std::string before;
     int key = 0;
     for (const KnownType& type : MySerializer::knownTypes()) {
-        std::string name = contract.FileOf(type) + ":" + type.name;
+        std::string name = contract.FamilyOf(type) + ":" + type.name;
         for (char& letter : name) letter = char(std::tolower(letter));
         EXPECT_LT(before, name);
         before = name;

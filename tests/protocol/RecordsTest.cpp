@@ -3,10 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "protocol/dbcache.h"
-#include "protocol/game.h"
+#include "protocol/friends.h"
 #include "protocol/gm.h"
 #include "protocol/login.h"
 #include "protocol/master.h"
+#include "protocol/payments.h"
+#include "protocol/shops.h"
+#include "protocol/sweep.h"
 
 using protocol::Decode;
 using protocol::Encode;

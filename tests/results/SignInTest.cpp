@@ -13,9 +13,11 @@
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "net/Connection.h"
+#include "protocol/bag.h"
+#include "protocol/signin.h"
 #include "results/AvatarRequests.h"
 #include "results/OnlineSubsystem.h"
-#include "results/ResultEvents.h"
+#include "results/SessionEvents.h"
 #include "startup/Startup.h"
 
 namespace {

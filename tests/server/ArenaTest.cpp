@@ -1,5 +1,7 @@
 // Who may fight whom in the local server's arena, what it brings, and how places change.
 #include "core/InitValueDefs.h"
+#include "protocol/arena.h"
+#include "protocol/signin.h"
 #include "server/RulesTest.h"
 
 namespace {

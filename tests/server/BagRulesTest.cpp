@@ -1,4 +1,8 @@
 // What the local server makes of the bag: nothing gets lost, and nothing comes from nowhere.
+#include "protocol/bag.h"
+#include "protocol/missions.h"
+#include "protocol/people.h"
+#include "protocol/signin.h"
 #include "server/RulesTest.h"
 
 namespace {

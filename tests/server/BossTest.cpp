@@ -2,6 +2,11 @@
 #include <thread>
 
 #include "core/InitValueDefs.h"
+#include "protocol/endlesstower.h"
+#include "protocol/levels.h"
+#include "protocol/people.h"
+#include "protocol/signin.h"
+#include "protocol/worldboss.h"
 #include "server/RulesTest.h"
 
 namespace {

@@ -12,7 +12,7 @@
 #include "net/Frame.h"
 #include "net/WebSocketClient.h"
 #include "protocol/Codec.h"
-#include "protocol/game.h"
+#include "protocol/signin.h"
 
 /// Sends whatever it likes.
 class Caller {

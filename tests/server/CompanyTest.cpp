@@ -1,4 +1,11 @@
 // Who hears what, who knows whom, and who stands above whom on the local server.
+#include "protocol/friends.h"
+#include "protocol/invitations.h"
+#include "protocol/levels.h"
+#include "protocol/people.h"
+#include "protocol/ranks.h"
+#include "protocol/signin.h"
+#include "protocol/teams.h"
 #include "server/RulesTest.h"
 
 namespace {

@@ -1,5 +1,11 @@
 // Active points and contests as the local server counts and rewards them.
 #include "core/typeParser.h"
+#include "protocol/activities.h"
+#include "protocol/friends.h"
+#include "protocol/king.h"
+#include "protocol/missions.h"
+#include "protocol/quiz.h"
+#include "protocol/signin.h"
 #include "server/RulesTest.h"
 
 namespace {

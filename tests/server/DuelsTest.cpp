@@ -1,6 +1,11 @@
 // Fights between players as the local server has them: matches, duels that one asks the other for, and the melee.
 #include <limits>
 
+#include "protocol/duels.h"
+#include "protocol/invitations.h"
+#include "protocol/levels.h"
+#include "protocol/melee.h"
+#include "protocol/signin.h"
 #include "server/RulesTest.h"
 
 namespace {

@@ -1,4 +1,6 @@
 // What the local server gives for other money, and how often.
+#include "protocol/shops.h"
+#include "protocol/signin.h"
 #include "server/RulesTest.h"
 
 namespace {

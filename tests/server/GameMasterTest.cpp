@@ -1,5 +1,7 @@
 // Whose orders the server obeys, and that nobody else hears of them.
 #include "core/Testers.h"
+#include "protocol/levels.h"
+#include "protocol/signin.h"
 #include "server/RulesTest.h"
 
 using EResult = GCChatResultData::EResult;

@@ -4,6 +4,8 @@
 #include "RulesTest.h"
 #include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
+#include "protocol/gifts.h"
+#include "protocol/signin.h"
 
 namespace {
 

@@ -7,6 +7,10 @@
 #include "data/ParamNameDefs.h"
 #include "engine/Content.h"
 #include "model/AInventoryComponent.h"
+#include "protocol/bag.h"
+#include "protocol/refinery.h"
+#include "protocol/signin.h"
+#include "protocol/suits.h"
 #include "server/Caller.h"
 #include "tables/TemplateManager.h"
 

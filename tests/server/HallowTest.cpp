@@ -1,6 +1,10 @@
 // What the local server makes of wings and holy pieces, and what the shop takes for them.
 #include "core/InitValueDefs.h"
 #include "data/Growth.h"
+#include "protocol/bag.h"
+#include "protocol/refinery.h"
+#include "protocol/shops.h"
+#include "protocol/signin.h"
 #include "server/RulesTest.h"
 
 using namespace ParamNameDefs;

@@ -1,6 +1,11 @@
 // Levels as the local server opens, counts and rewards them.
 #include "core/InitValueDefs.h"
 #include "data/Levels.h"
+#include "protocol/endlesstower.h"
+#include "protocol/levels.h"
+#include "protocol/mail.h"
+#include "protocol/signin.h"
+#include "protocol/sweep.h"
 #include "server/RulesTest.h"
 
 namespace {

@@ -1,5 +1,8 @@
 // What the local server asks for skills and recipes: what their screens foretell, or nothing.
 #include "model/SkillGrowth.h"
+#include "protocol/astral.h"
+#include "protocol/bag.h"
+#include "protocol/skills.h"
 #include "server/RulesTest.h"
 
 namespace {

@@ -6,6 +6,10 @@
 #include "core/GameConfig.h"
 #include "engine/Content.h"
 #include "model/AAvatarClient.h"
+#include "protocol/bag.h"
+#include "protocol/levels.h"
+#include "protocol/missions.h"
+#include "protocol/signin.h"
 #include "server/Caller.h"
 #include "tables/TemplateManager.h"
 

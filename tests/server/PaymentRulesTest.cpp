@@ -4,6 +4,9 @@
 #include "LogCapture.h"
 #include "core/Base64.h"
 #include "engine/ReplaceFile.h"
+#include "protocol/gifts.h"
+#include "protocol/payments.h"
+#include "protocol/signin.h"
 #include "server/RulesTest.h"
 
 namespace {

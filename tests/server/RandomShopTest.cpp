@@ -2,6 +2,7 @@
 #include <set>
 
 #include "data/Shops.h"
+#include "protocol/shops.h"
 #include "server/RulesTest.h"
 
 namespace {

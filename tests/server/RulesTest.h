@@ -9,6 +9,7 @@
 #include "engine/Content.h"
 #include "engine/ReplaceFile.h"
 #include "model/AAvatarClient.h"
+#include "protocol/signin.h"
 #include "server/Caller.h"
 #include "tables/TemplateManager.h"
 

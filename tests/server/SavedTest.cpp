@@ -4,6 +4,9 @@
 #include <regex>
 
 #include "Seals.h"
+#include "protocol/mail.h"
+#include "protocol/signin.h"
+#include "protocol/suits.h"
 #include "server/RulesTest.h"
 
 namespace {

@@ -12,6 +12,7 @@
 #include "core/GameConstants.h"
 #include "core/JsonHelper.h"
 #include "engine/Content.h"
+#include "protocol/game.h"
 #include "protocol/login.h"
 #include "server/Caller.h"
 

@@ -2,6 +2,10 @@
 // tables.
 #include "data/Growth.h"
 #include "data/ItemRules.h"
+#include "protocol/bag.h"
+#include "protocol/refinery.h"
+#include "protocol/signin.h"
+#include "protocol/suits.h"
 #include "rules/People.h"
 #include "server/RulesTest.h"
 

@@ -1,6 +1,13 @@
 // Teams, sweeps and letters as the local server keeps them.
 #include "core/InitValueDefs.h"
 #include "data/Levels.h"
+#include "protocol/bag.h"
+#include "protocol/invitations.h"
+#include "protocol/levels.h"
+#include "protocol/mail.h"
+#include "protocol/signin.h"
+#include "protocol/sweep.h"
+#include "protocol/teams.h"
 #include "server/RulesTest.h"
 
 namespace {

@@ -1,5 +1,9 @@
 // The fight for the towers as the local server decides it.
 #include "core/InitValueDefs.h"
+#include "protocol/duels.h"
+#include "protocol/friends.h"
+#include "protocol/signin.h"
+#include "protocol/towers.h"
 #include "server/RulesTest.h"
 
 namespace {

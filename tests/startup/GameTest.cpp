@@ -4,6 +4,7 @@
 #include "core/Events.h"
 #include "engine/Application.h"
 #include "net/Connection.h"
+#include "protocol/signin.h"
 #include "toolkit/UIWidget.h"
 
 namespace {

@@ -1,7 +1,9 @@
 // The arena's lobby.
 #include "ScreenStage.h"
+#include "model/AArenaManagerClient.h"
 #include "model/ATimeManagerClient.h"
-#include "results/ResultEvents.h"
+#include "protocol/arena.h"
+#include "results/FightEvents.h"
 #include "toolkit/UIText.h"
 #include "ui/hud/UI_Main.h"
 

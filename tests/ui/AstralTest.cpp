@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include "ScreenStage.h"
+#include "protocol/astral.h"
 #include "results/AstralUpdateEvent.h"
 
 namespace {

@@ -5,6 +5,7 @@
 #include "core/EventListener.h"
 #include "core/InitValueDefs.h"
 #include "data/Levels.h"
+#include "protocol/levels.h"
 #include "scene/Data_People.h"
 #include "toolkit/Markup.h"
 #include "ui/framework/UI_SystemTip.h"

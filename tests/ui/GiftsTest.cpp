@@ -4,7 +4,6 @@
 #include "ScreenStage.h"
 #include "core/ApiDateTime.h"
 #include "results/OnlineSubsystem.h"
-#include "results/ResultEvents.h"
 #include "toolkit/UIControls.h"
 #include "ui/screens/gifts/UI_PayPlusReward.h"
 

@@ -5,6 +5,7 @@
 #include "actors/Npc.h"
 #include "core/Events.h"
 #include "engine/Camera.h"
+#include "protocol/missions.h"
 #include "toolkit/Markup.h"
 #include "ui/framework/ChatText.h"
 #include "ui/framework/UI_SystemTip.h"

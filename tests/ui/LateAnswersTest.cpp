@@ -3,6 +3,14 @@
 #include "ScreenStage.h"
 #include "net/AClientApis.h"
 
+#include "protocol/arena.h"
+#include "protocol/astral.h"
+#include "protocol/bag.h"
+#include "protocol/duels.h"
+#include "protocol/endlesstower.h"
+#include "protocol/king.h"
+#include "protocol/shops.h"
+
 namespace {
 
 class LateAnswers : public ScreenStage, protected ListeningServer {

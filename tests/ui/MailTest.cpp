@@ -3,6 +3,7 @@
 
 #include "ScreenStage.h"
 #include "model/ATimeManagerClient.h"
+#include "protocol/mail.h"
 #include "toolkit/Markup.h"
 #include "toolkit/UIControls.h"
 

@@ -1,6 +1,7 @@
 // Talks with the townsmen, and the screens that tell of missions.
 #include "ScreenStage.h"
 #include "model/MissionText.h"
+#include "protocol/missions.h"
 #include "scene/Data_Body.h"
 #include "toolkit/Markup.h"
 #include "ui/hud/TaskPath.h"

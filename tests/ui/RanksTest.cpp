@@ -2,7 +2,7 @@
 #include <fmt/format.h>
 
 #include "ScreenStage.h"
-#include "results/ResultEvents.h"
+#include "protocol/ranks.h"
 #include "toolkit/Markup.h"
 #include "toolkit/UIControls.h"
 #include "ui/screens/company/UI_Rank.h"

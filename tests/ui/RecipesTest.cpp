@@ -1,6 +1,5 @@
 // The screens that make one thing out of others.
 #include "ScreenStage.h"
-#include "results/ResultEvents.h"
 
 using namespace ParamNameDefs;
 

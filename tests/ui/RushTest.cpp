@@ -1,6 +1,7 @@
 // Sweeps: how many there can be, and what becomes of answers that come when they want.
 #include "ScreenStage.h"
 #include "model/MyAvatar.h"
+#include "protocol/sweep.h"
 #include "scene/Data_Body.h"
 #include "toolkit/UIInput.h"
 #include "ui/framework/UI_SystemTip.h"

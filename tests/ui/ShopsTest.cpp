@@ -2,6 +2,7 @@
 #include "ScreenStage.h"
 #include "core/Events.h"
 #include "data/Shops.h"
+#include "protocol/shops.h"
 #include "results/Tips.h"
 #include "toolkit/UIInput.h"
 #include "ui/screens/shops/UI_FastBuy.h"

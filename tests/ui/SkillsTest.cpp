@@ -1,7 +1,8 @@
 // How skills grow, and the screen that tells of it.
 #include "ScreenStage.h"
 #include "model/SkillGrowth.h"
-#include "results/ResultEvents.h"
+#include "protocol/skills.h"
+#include "results/GrowthEvents.h"
 
 using namespace ParamNameDefs;
 

@@ -5,6 +5,7 @@
 #include "core/Factory_UI.h"
 #include "engine/Declaration.h"
 #include "model/AAvatarClient.h"
+#include "protocol/suits.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"
 #include "ui/screens/growth/UI_Suit.h"

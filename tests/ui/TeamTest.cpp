@@ -1,5 +1,6 @@
 // Teams: those that can be joined, and the player's own.
 #include "ScreenStage.h"
+#include "protocol/teams.h"
 #include "scene/Data_Body.h"
 #include "toolkit/Markup.h"
 #include "toolkit/UIControls.h"

@@ -2,7 +2,7 @@
 #include "ScreenStage.h"
 #include "core/EventDefs.h"
 #include "core/EventListener.h"
-#include "results/ResultEvents.h"
+#include "protocol/towers.h"
 #include "ui/screens/pvp/UI_PVPTower_End.h"
 
 namespace {

@@ -9,6 +9,7 @@
 #include "engine/Log.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "protocol/endlesstower.h"
 #include "scene/Data_SceneObjs.h"
 
 using engine::Node;

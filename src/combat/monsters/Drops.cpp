@@ -6,7 +6,7 @@
 #include "combat/effects/Factory_EffectPool.h"
 #include "core/ApiRandom.h"
 #include "engine/World.h"
-#include "net/AClientApis.h"
+#include "protocol/levels.h"
 #include "scene/Data_SceneObjs.h"
 
 using engine::Node;

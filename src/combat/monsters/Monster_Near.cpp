@@ -20,6 +20,7 @@
 #include "engine/Collider.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "protocol/levels.h"
 #include "scene/Data_SceneObjs.h"
 
 using engine::Node;

@@ -4,7 +4,7 @@
 #include <deque>
 
 #include "engine/Node.h"
-#include "protocol/game.h"
+#include "protocol/common.h"
 
 /// On his character. It plays one action after another, each as soon as the last one of its kind is through.
 class NetSkill : public engine::Behaviour {

@@ -1,7 +1,9 @@
 // The protoc plug-in that turns the contract into plain structs and their codecs.
 //
-// For FAMILY.proto it writes FAMILY.h, FAMILY.1.cpp and so on (parts that compile side by side), and FAMILY.types: each
-// type as RECORD(type) or ENUMERATION(type, "name"), in the order of their keys (MySerializer.h).
+// Of SUBJECT.proto it makes SUBJECT.h and SUBJECT.cpp; of all files of a family, whose name it is told, FAMILY.types:
+// each type as RECORD(type) or ENUMERATION(type, "name"), in the order of their keys (MySerializer.h). Of several files
+// it also makes FAMILY.h, which includes them all, and FAMILY.calls: what the functions do that AClientApis has of
+// them.
 #include <google/protobuf/compiler/code_generator.h>
 #include <google/protobuf/compiler/plugin.h>
 #include <google/protobuf/io/printer.h>
@@ -19,11 +21,19 @@ using Type = FieldDescriptor::Type;
 
 namespace {
 
-constexpr int recordsInPart = 70;
-
 std::string CppName(std::string name) {
     for (std::size_t dot; (dot = name.find('.')) != name.npos;) name.replace(dot, 1, "::");
     return name;
+}
+
+/// "friends" of friends.proto.
+std::string StemOf(const FileDescriptor& file) { return file.name().substr(0, file.name().find('.')); }
+
+void Print(compiler::GeneratorContext& context, const std::string& name,
+           const std::function<void(io::Printer&)>& write) {
+    const std::unique_ptr<io::ZeroCopyOutputStream> stream(context.Open(name));
+    io::Printer printer(stream.get(), '$');
+    write(printer);
 }
 
 /// A name that C++ has taken gets a line at its end.
@@ -59,9 +69,41 @@ std::string Default(const FieldDescriptor& field) {
     }
 }
 
-class Family {
+/// No two files have a service of one name, so that the subject stands behind it.
+std::string ServiceOf(const MethodDescriptor& call) {
+    const std::string& name = call.service()->name();
+    return name.substr(0, name.find('_'));
+}
+
+/// Of the function by which the client asks.
+std::string Signature(const MethodDescriptor& call) {
+    std::string takes;
+    for (int i = 0; i < call.input_type()->field_count(); ++i) {
+        const FieldDescriptor& field = *call.input_type()->field(i);
+        std::string type = field.type() == Type::TYPE_STRING ? "std::string" : ValueType(field);
+        if (field.is_repeated()) type = "std::vector<" + type + ">";
+        if (type.starts_with("std::string") || type.starts_with("std::vector")) type = "const " + type + "&";
+        takes += (i ? ", " : "") + type + " " + Member(field);
+    }
+    const MethodOptions& options = call.options();
+    return "bool " + (options.HasExtension(as) ? options.GetExtension(as) : call.name()) + "(" + takes + ")";
+}
+
+/// What that function does.
+std::string Sending(const MethodDescriptor& call) {
+    std::string conditions, values;
+    for (int i = 0; i < call.input_type()->field_count(); ++i) {
+        const FieldDescriptor& field = *call.input_type()->field(i);
+        if (field.options().GetExtension(positive)) conditions += Member(field) + " >= 1 && ";
+        values += (i ? ", " : "") + Member(field);
+    }
+    return conditions + Way_Name(call.options().GetExtension(by)) + "(::" + call.input_type()->name() + "{" + values +
+           "})";
+}
+
+class File {
 public:
-    Family(const FileDescriptor& file, compiler::GeneratorContext& context) : file(file), context(context) {
+    explicit File(const FileDescriptor& file) : file(file) {
         for (int i = 0; i < file.service_count(); ++i) {
             for (int j = 0; j < file.service(i)->method_count(); ++j) {
                 calls[file.service(i)->method(j)->input_type()] = file.service(i)->method(j);
@@ -70,10 +112,14 @@ public:
         for (int i = 0; i < file.message_type_count(); ++i) AddInOrder(*file.message_type(i));
     }
 
-    void WriteHeader() {
-        Print(Stem() + ".h", [&](io::Printer& to) {
-            to.Print("// Made from $file$.\n#pragma once\n\n#include \"protocol/Codec.h\"\n\n", "file", file.name());
-            to.Print("struct NoReply;\n");
+    void Write(compiler::GeneratorContext& context) const {
+        Print(context, StemOf(file) + ".h", [&](io::Printer& to) {
+            to.Print("// Made from $file$.\n#pragma once\n\n#include \"protocol/Codec.h\"\n", "file", file.name());
+            for (int i = 0; i < file.dependency_count(); ++i) {
+                if (file.dependency(i)->name() == "options.proto") continue;
+                to.Print("#include \"protocol/$stem$.h\"\n", "stem", StemOf(*file.dependency(i)));
+            }
+            to.Print("\nstruct NoReply;\n");
             for (const Descriptor* record : ordered) to.Print("struct $name$;\n", "name", record->name());
             for (int i = 0; i < file.enum_type_count(); ++i) Declare(to, *file.enum_type(i));
             for (const Descriptor* record : ordered) Declare(to, *record);
@@ -86,11 +132,18 @@ public:
                     "void PrintFields(protocol::Printer& to, const $type$& record);\n",
                     "type", CppName(record.full_name()));
             });
+            to.Print("\nnamespace AClientApis {\n");
+            ForEachFunction([&](const MethodDescriptor& call) { to.PrintRaw(Signature(call) + ";\n"); });
+            to.Print("}\n");
+        });
+        Print(context, StemOf(file) + ".cpp", [&](io::Printer& to) {
+            to.Print("#include \"protocol/$stem$.h\"\n", "stem", StemOf(file));
+            ForEachRecord([&](const Descriptor& record) { Define(to, record); });
         });
     }
 
-    void WriteTypes() {
-        std::map<std::string, std::string> lines;  // by their names in small letters
+    /// By their names in small letters.
+    void AddTypes(std::map<std::string, std::string>& lines) const {
         const auto add = [&](std::string name, const std::string& line) {
             for (char& letter : name) letter = char(std::tolower(letter));
             lines[name] = line;
@@ -102,33 +155,17 @@ public:
             const std::string& name = enumeration.full_name();
             add(name, "ENUMERATION(" + CppName(name) + ", \"" + name + "\")\n");
         });
-        Print(Stem() + ".types", [&](io::Printer& to) {
-            for (const auto& [name, line] : lines) to.PrintRaw(line);
-        });
     }
 
-    void WriteParts(int parts) {
-        std::vector<const Descriptor*> records;
-        ForEachRecord([&](const Descriptor& record) { records.push_back(&record); });
-        if (int(records.size()) > parts * recordsInPart) throw std::runtime_error(file.name() + " needs more parts");
-        for (int part = 0; part < parts; ++part) {
-            Print(Stem() + "." + std::to_string(part + 1) + ".cpp", [&](io::Printer& to) {
-                to.Print("#include \"protocol/$stem$.h\"\n", "stem", Stem());
-                for (std::size_t i = std::size_t(part); i < records.size(); i += std::size_t(parts))
-                    Define(to, *records[i]);
-            });
+    void ForEachFunction(const std::function<void(const MethodDescriptor&)>& use) const {
+        for (int i = 0; i < file.service_count(); ++i) {
+            for (int j = 0; j < file.service(i)->method_count(); ++j) {
+                if (file.service(i)->method(j)->options().HasExtension(by)) use(*file.service(i)->method(j));
+            }
         }
     }
 
 private:
-    std::string Stem() const { return file.name().substr(0, file.name().find('.')); }
-
-    void Print(const std::string& name, const std::function<void(io::Printer&)>& write) {
-        const std::unique_ptr<io::ZeroCopyOutputStream> stream(context.Open(name));
-        io::Printer printer(stream.get(), '$');
-        write(printer);
-    }
-
     /// What a record holds by value must be complete before it.
     void AddInOrder(const Descriptor& record) {
         if (!seen.insert(&record).second) return;
@@ -179,7 +216,7 @@ private:
                 "static constexpr char service[] = \"$service$.$method$\";\n"
                 "static constexpr bool isThrottled = $isThrottled$;\n"
                 "using Reply = $reply$;\n",
-                "service", call->second->service()->name(), "method", call->second->name(), "isThrottled",
+                "service", ServiceOf(*call->second), "method", call->second->name(), "isThrottled",
                 call->second->options().GetExtension(unthrottled) ? "false" : "true", "reply",
                 call->second->output_type()->name());
         }
@@ -293,20 +330,44 @@ private:
     }
 
     const FileDescriptor& file;
-    compiler::GeneratorContext& context;
     std::map<const Descriptor*, const MethodDescriptor*> calls;  // by request
     std::set<const Descriptor*> seen;
     std::vector<const Descriptor*> ordered;
 };
 
+void WriteFamily(const std::string& name, const std::vector<const FileDescriptor*>& files,
+                 compiler::GeneratorContext& context) {
+    std::map<std::string, std::string> types;
+    for (const FileDescriptor* file : files) File(*file).AddTypes(types);
+    Print(context, name + ".types", [&](io::Printer& to) {
+        for (const auto& [type, line] : types) to.PrintRaw(line);
+    });
+    if (files.size() == 1) return;
+    Print(context, name + ".h", [&](io::Printer& to) {
+        for (const FileDescriptor* file : files) to.PrintRaw("#include \"protocol/" + StemOf(*file) + ".h\"\n");
+    });
+    Print(context, name + ".calls", [&](io::Printer& to) {
+        for (const FileDescriptor* file : files) {
+            File(*file).ForEachFunction([&](const MethodDescriptor& call) {
+                to.PrintRaw(Signature(call) + " { return " + Sending(call) + "; }\n");
+            });
+        }
+    });
+}
+
 class Generator : public compiler::CodeGenerator {
-    bool Generate(const FileDescriptor* file, const std::string& parameter, compiler::GeneratorContext* context,
+    bool Generate(const FileDescriptor* file, const std::string& family, compiler::GeneratorContext* context,
                   std::string* error) const override {
+        return GenerateAll({file}, family, context, error);
+    }
+    bool GenerateAll(const std::vector<const FileDescriptor*>& files, const std::string& family,
+                     compiler::GeneratorContext* context, std::string* error) const override {
         try {
-            Family family(*file, *context);
-            family.WriteHeader();
-            family.WriteTypes();
-            family.WriteParts(std::stoi(parameter));  // the number of parts
+            if (family.empty()) {
+                for (const FileDescriptor* file : files) File(*file).Write(*context);
+            } else {
+                WriteFamily(family, files, *context);
+            }
             return true;
         } catch (const std::exception& failure) {
             *error = failure.what();

@@ -5,7 +5,9 @@
 #include "data/Levels.h"
 #include "engine/Log.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/arena.h"
+#include "protocol/missions.h"
+#include "protocol/quiz.h"
 
 namespace {
 

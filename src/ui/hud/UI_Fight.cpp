@@ -17,6 +17,7 @@
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
 #include "net/Connection.h"
+#include "protocol/levels.h"
 #include "results/Tips.h"
 #include "toolkit/UICamera.h"
 #include "toolkit/UIControls.h"

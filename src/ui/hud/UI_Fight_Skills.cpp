@@ -9,6 +9,7 @@
 #include "engine/Log.h"
 #include "model/AAvatarClient.h"
 #include "model/KeptForAvatar.h"
+#include "scene/Data_People.h"
 #include "toolkit/UIWidget.h"
 #include "ui/hud/UI_Fight.h"
 

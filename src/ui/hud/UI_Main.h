@@ -4,7 +4,7 @@
 #include "core/Events.h"
 #include "core/Factory_UI.h"
 #include "model/AAvatarClient.h"
-#include "results/ResultEvents.h"
+#include "protocol/invitations.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_Main : public UI_Base {

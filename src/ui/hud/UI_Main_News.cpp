@@ -5,7 +5,7 @@
 #include "data/Texts.h"
 #include "model/MyAvatar.h"
 #include "model/SkillGrowth.h"
-#include "net/AClientApis.h"
+#include "protocol/invitations.h"
 #include "toolkit/Markup.h"
 #include "ui/framework/UI_SystemTip.h"
 #include "ui/hud/NewGuideMgr.h"

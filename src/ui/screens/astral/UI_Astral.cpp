@@ -5,7 +5,7 @@
 #include "core/InitValueDefs.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/astral.h"
 #include "results/Tips.h"
 #include "toolkit/UITweener.h"
 #include "toolkit/UIWidget.h"

@@ -8,6 +8,7 @@
 #include "engine/World.h"
 #include "model/MyAvatar.h"
 #include "net/AClientApis.h"
+#include "protocol/bag.h"
 #include "ui/framework/UI_Pager.h"
 #include "ui/framework/UI_SystemTip.h"
 #include "ui/hud/UI_Main.h"

@@ -7,7 +7,7 @@
 #include "data/Texts.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/bag.h"
 #include "toolkit/UIControls.h"
 #include "ui/hud/TaskPath.h"
 

@@ -3,7 +3,7 @@
 #include "core/Factory_UI.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/bag.h"
 #include "toolkit/UIInput.h"
 #include "ui/framework/UI_Count.h"
 

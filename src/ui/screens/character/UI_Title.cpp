@@ -3,7 +3,7 @@
 #include "core/EventDefs.h"
 #include "data/Honours.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/people.h"
 
 void UI_Title::FirstFrame() {
     Listen(EventDefs::ChangeTitleEvent, &UI_Title::Refresh);

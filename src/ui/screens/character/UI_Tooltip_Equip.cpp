@@ -4,7 +4,7 @@
 #include "data/ItemRules.h"
 #include "data/Texts.h"
 #include "data/Utils_MoneyFormate.h"
-#include "net/AClientApis.h"
+#include "protocol/bag.h"
 #include "toolkit/UIWidget.h"
 #include "ui/screens/company/UI_Chat.h"
 

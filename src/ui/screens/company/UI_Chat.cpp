@@ -7,6 +7,7 @@
 #include "data/ChatLink.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
 #include "net/Connection.h"
 #include "results/AvatarRequests.h"
 #include "results/Tips.h"

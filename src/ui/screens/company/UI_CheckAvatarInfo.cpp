@@ -5,6 +5,8 @@
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "protocol/duels.h"
+#include "protocol/people.h"
 #include "results/Tips.h"
 #include "toolkit/Markup.h"
 #include "ui/framework/Items.h"

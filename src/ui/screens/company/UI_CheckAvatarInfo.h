@@ -1,7 +1,6 @@
 // Another player, or the player himself, as everybody sees him: his strength, what he wears, and how he looks.
 #pragma once
 
-#include "protocol/game.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_CheckAvatarInfo : public UI_Base {

@@ -5,6 +5,8 @@
 #include "core/typeParser.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
+#include "net/AClientApis.h"
+#include "protocol/people.h"
 #include "results/AvatarRequests.h"
 #include "results/Tips.h"
 #include "toolkit/Markup.h"

@@ -2,7 +2,6 @@
 // and a search for new friends.
 #pragma once
 
-#include "protocol/game.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_Friend : public UI_Base {

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "model/AMailComponentClient.h"
+#include "protocol/mail.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_Mail : public UI_Base {

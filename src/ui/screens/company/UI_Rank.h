@@ -1,7 +1,7 @@
 // The ranks: ten players a page, or the first three as they look.
 #pragma once
 
-#include "protocol/game.h"
+#include "protocol/ranks.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_Rank : public UI_Base {

@@ -4,7 +4,7 @@
 #include <deque>
 
 #include "data/Levels.h"
-#include "protocol/game.h"
+#include "protocol/sweep.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_SystemTip;

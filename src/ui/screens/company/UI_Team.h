@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "data/Levels.h"
-#include "protocol/game.h"
+#include "protocol/teams.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_Team : public UI_Base {

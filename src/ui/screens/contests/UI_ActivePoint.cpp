@@ -5,7 +5,7 @@
 #include "core/GameConstants.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/activities.h"
 #include "results/Tips.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Controls.h"

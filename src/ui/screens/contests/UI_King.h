@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "protocol/game.h"
+#include "protocol/king.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_King : public UI_Base {

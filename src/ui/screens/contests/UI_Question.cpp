@@ -6,6 +6,7 @@
 #include "data/Utils_MoneyFormate.h"
 #include "engine/World.h"
 #include "net/AClientApis.h"
+#include "protocol/quiz.h"
 #include "results/ResultEvents.h"
 #include "ui/framework/UI_SystemNotice.h"
 

@@ -2,7 +2,7 @@
 // gets up again.
 #pragma once
 
-#include "protocol/game.h"
+#include "protocol/worldboss.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_WorldBoss : public UI_Base {

@@ -1,7 +1,6 @@
 // Tells what the player gets. Whoever opens it says what comes of the confirmation.
 #pragma once
 
-#include "protocol/game.h"
 #include "ui/framework/UI_Base.h"
 
 struct Award {

@@ -3,8 +3,7 @@
 #include "core/ApiDateTime.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
-#include "results/ResultEvents.h"
+#include "protocol/gifts.h"
 #include "ui/screens/gifts/UI_GiftCell.h"
 
 namespace {

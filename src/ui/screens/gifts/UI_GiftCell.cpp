@@ -6,7 +6,7 @@
 #include "core/Factory_UI.h"
 #include "data/Utils_MoneyFormate.h"
 #include "model/AAvatarClient.h"
-#include "results/ResultEvents.h"
+#include "results/LevelEvents.h"
 
 void UI_GiftCell::FirstFrame() {
     Listen(EventDefs::ParamUpdateEvent, &UI_GiftCell::RefreshState);

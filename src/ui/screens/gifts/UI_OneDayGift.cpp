@@ -2,8 +2,7 @@
 
 #include "core/Factory_UI.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
-#include "results/ResultEvents.h"
+#include "protocol/gifts.h"
 #include "ui/framework/Controls.h"
 #include "ui/framework/Widgets.h"
 #include "ui/screens/gifts/UI_GiftCell.h"

@@ -5,7 +5,7 @@
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "model/DayRewards.h"
-#include "net/AClientApis.h"
+#include "protocol/gifts.h"
 #include "results/PaymentService.h"
 #include "results/Tips.h"
 

@@ -8,7 +8,7 @@
 #include "data/Payments.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/gifts.h"
 #include "toolkit/UIScrollView.h"
 #include "ui/framework/Widgets.h"
 #include "ui/screens/gifts/UI_GiftCell.h"

@@ -3,8 +3,8 @@
 #include "data/Levels.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
-#include "results/ResultEvents.h"
+#include "protocol/bag.h"
+#include "results/GrowthEvents.h"
 #include "ui/framework/Items.h"
 
 namespace {

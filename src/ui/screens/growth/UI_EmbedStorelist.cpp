@@ -2,7 +2,7 @@
 
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/refinery.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Controls.h"
 #include "ui/framework/Items.h"

@@ -2,7 +2,7 @@
 
 #include "data/Recipes.h"
 #include "model/AAvatarClient.h"
-#include "results/ResultEvents.h"
+#include "results/GrowthEvents.h"
 #include "toolkit/UIControls.h"
 #include "ui/framework/UI_Pager.h"
 #include "ui/screens/growth/UI_Hallow_Stren_Ctrl.h"

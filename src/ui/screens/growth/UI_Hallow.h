@@ -2,7 +2,7 @@
 #pragma once
 
 #include "data/Items.h"
-#include "protocol/game.h"
+#include "protocol/refinery.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_Hallow_Panel;

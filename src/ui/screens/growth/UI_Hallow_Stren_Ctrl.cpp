@@ -3,7 +3,6 @@
 #include "core/InitValueDefs.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
 #include "net/Connection.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UITweener.h"

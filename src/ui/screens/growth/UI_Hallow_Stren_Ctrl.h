@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "data/Growth.h"
-#include "protocol/game.h"
+#include "protocol/refinery.h"
 #include "ui/screens/growth/UI_Hallow_Panel.h"
 
 class UI_Hallow_Stren_Ctrl : public UI_Hallow_Panel {

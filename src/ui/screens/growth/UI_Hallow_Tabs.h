@@ -3,7 +3,7 @@
 
 #include "data/Growth.h"
 #include "data/Shops.h"
-#include "protocol/game.h"
+#include "protocol/refinery.h"
 #include "ui/screens/growth/UI_Hallow_Panel.h"
 
 /// Gems for wings and holy pieces.

@@ -3,7 +3,7 @@
 #include "data/ItemRules.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
-#include "results/ResultEvents.h"
+#include "results/GrowthEvents.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Items.h"

@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "model/AEquip.h"
-#include "protocol/game.h"
+#include "protocol/refinery.h"
 #include "ui/framework/UI_Base.h"
 
 /// One tab, on its panel: what it makes of the chosen piece.

@@ -5,7 +5,6 @@
 #include "data/ItemRules.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
 #include "results/Tips.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"

@@ -1,6 +1,7 @@
 // The three tabs of the refinery.
 #pragma once
 
+#include "protocol/refinery.h"
 #include "ui/screens/growth/UI_Refinery.h"
 
 /// What strengthening changes, once or as often as the player's level allows.

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "data/Suits.h"
-#include "protocol/game.h"
+#include "protocol/bag.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_Suit : public UI_Base {

@@ -6,6 +6,7 @@
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "protocol/bag.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Controls.h"
 #include "ui/framework/Items.h"

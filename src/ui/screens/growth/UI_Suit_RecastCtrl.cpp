@@ -5,6 +5,7 @@
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "protocol/suits.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Items.h"

@@ -1,7 +1,7 @@
 // A card for each star of a level that was won: all are shown, shuffled, and the player turns over as many as he may.
 #pragma once
 
-#include "protocol/game.h"
+#include "protocol/common.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_Choujiang : public UI_Base {

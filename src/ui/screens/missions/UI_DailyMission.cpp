@@ -5,7 +5,7 @@
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "model/MissionText.h"
-#include "net/AClientApis.h"
+#include "protocol/missions.h"
 #include "results/Tips.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Controls.h"

@@ -8,7 +8,7 @@
 #include "data/Maps.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/missions.h"
 #include "scene/Data_Body.h"
 #include "scene/Data_SceneObjs.h"
 #include "toolkit/UITweener.h"

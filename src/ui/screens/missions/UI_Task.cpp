@@ -5,7 +5,7 @@
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "model/MissionText.h"
-#include "net/AClientApis.h"
+#include "protocol/missions.h"
 #include "ui/hud/UI_Main.h"
 #include "ui/screens/missions/Rewards.h"
 

@@ -4,7 +4,8 @@
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
-#include "results/ResultEvents.h"
+#include "protocol/quiz.h"
+#include "protocol/worldboss.h"
 #include "results/Tips.h"
 #include "toolkit/UIControls.h"
 

@@ -1,7 +1,7 @@
 // The arena's lobby: where the player stands, whom he can challenge, what the day brings him, and who has fought him.
 #pragma once
 
-#include "protocol/game.h"
+#include "protocol/arena.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_Arena : public UI_Base {

@@ -10,7 +10,7 @@
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "model/ATimeManagerClient.h"
-#include "net/AClientApis.h"
+#include "protocol/duels.h"
 #include "toolkit/Markup.h"
 #include "toolkit/UIText.h"
 #include "toolkit/UIWidget.h"

@@ -3,7 +3,6 @@
 
 #include <optional>
 
-#include "protocol/game.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_PVPAttach : public UI_Base {

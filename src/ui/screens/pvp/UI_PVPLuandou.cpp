@@ -3,6 +3,7 @@
 #include "data/Texts.h"
 #include "engine/Application.h"
 #include "engine/Log.h"
+#include "protocol/melee.h"
 #include "toolkit/Markup.h"
 #include "toolkit/UICamera.h"
 

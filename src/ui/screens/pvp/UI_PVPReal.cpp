@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/duels.h"
 #include "ui/framework/Items.h"
 
 void UI_PVPReal::FirstFrame() { OnClick("Button_quding", &UI_PVPReal::OnExitPvP); }

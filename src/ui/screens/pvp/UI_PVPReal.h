@@ -1,7 +1,6 @@
 // After a fight of one against one: who has won, and what it has brought.
 #pragma once
 
-#include "protocol/game.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_PVPReal : public UI_Base {

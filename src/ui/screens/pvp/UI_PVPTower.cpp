@@ -6,7 +6,7 @@
 #include "data/Texts.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/towers.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Controls.h"
 

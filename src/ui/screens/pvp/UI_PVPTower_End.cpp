@@ -2,6 +2,7 @@
 
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
+#include "protocol/towers.h"
 #include "toolkit/Markup.h"
 #include "ui/screens/pvp/UI_PVPLuandou.h"
 

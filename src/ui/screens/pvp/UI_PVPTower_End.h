@@ -1,7 +1,6 @@
 // After a fight of two camps for their towers: how everybody has done, the winners first, and what it brings.
 #pragma once
 
-#include "protocol/game.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_PVPTower_End : public UI_Base {

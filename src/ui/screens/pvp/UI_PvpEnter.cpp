@@ -4,8 +4,9 @@
 #include "core/Factory_UI.h"
 #include "core/InitValueDefs.h"
 #include "data/Texts.h"
+#include "model/AArenaManagerClient.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/arena.h"
 
 void UI_PvpEnter::FirstFrame() {
     OnClick("btnArena", &UI_PvpEnter::OnArena);

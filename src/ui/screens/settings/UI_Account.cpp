@@ -5,9 +5,8 @@
 #include "core/Sdk.h"
 #include "core/Util_Plugins.h"
 #include "data/Texts.h"
-#include "net/AClientApis.h"
 #include "results/OnlineSubsystem.h"
-#include "results/ResultEvents.h"
+#include "results/SessionEvents.h"
 #include "ui/framework/GUIMessageBox.h"
 
 using Util_Plugins::Util_WaitBegin, Util_Plugins::Util_WaitEnd;

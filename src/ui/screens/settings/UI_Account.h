@@ -3,7 +3,7 @@
 
 #include <variant>
 
-#include "protocol/game.h"
+#include "protocol/signin.h"
 #include "ui/framework/UI_Base.h"
 
 class UI_Account : public UI_Base {

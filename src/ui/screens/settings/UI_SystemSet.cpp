@@ -13,6 +13,7 @@
 #include "engine/Layers.h"
 #include "model/AAvatarClient.h"
 #include "model/ATimeManagerClient.h"
+#include "protocol/signin.h"
 #include "results/AvatarRequests.h"
 #include "results/Tips.h"
 #include "scene/Cameras.h"

@@ -3,7 +3,7 @@
 #include "core/Factory_UI.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/shops.h"
 #include "ui/framework/Prices.h"
 #include "ui/framework/UI_Count.h"
 #include "ui/framework/UI_SystemTip.h"

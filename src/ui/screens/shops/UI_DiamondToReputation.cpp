@@ -2,7 +2,7 @@
 
 #include "core/InitValueDefs.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/shops.h"
 #include "ui/framework/Prices.h"
 
 using namespace InitValueDefs;

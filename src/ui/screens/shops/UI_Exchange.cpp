@@ -4,6 +4,7 @@
 #include "data/Levels.h"
 #include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "protocol/shops.h"
 #include "results/Tips.h"
 #include "toolkit/UITweener.h"
 #include "ui/framework/Controls.h"

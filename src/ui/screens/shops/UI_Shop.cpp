@@ -4,7 +4,7 @@
 #include "data/Texts.h"
 #include "engine/Log.h"
 #include "model/AAvatarClient.h"
-#include "net/AClientApis.h"
+#include "protocol/shops.h"
 #include "results/Tips.h"
 #include "ui/framework/Items.h"
 #include "ui/framework/UI_Pager.h"

@@ -1,7 +1,7 @@
 // The skills of the player's profession: what each does, and how it grows.
 #pragma once
 
-#include "protocol/game.h"
+#include "protocol/skills.h"
 #include "ui/framework/UI_Base.h"
 
 struct ASkill;

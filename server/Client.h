@@ -37,8 +37,8 @@ private:
 
     std::string greeting;
     std::vector<std::string> pushes;
-    net::FrameReader reader;
-    std::vector<net::Frame> waiting;  // to be answered
+    net::FrameReader reader{1u << 20};  // nobody calls with more
+    std::vector<net::Frame> waiting;    // to be answered
     bool isAnswering = false;
 };
 

@@ -92,7 +92,7 @@ void Tell(const std::string& address) {
 /// Friends who still play when its starter has gone. One may be signing in anew, and hasn't gone for some time.
 bool HasFriends() {
     using std::chrono::steady_clock;
-    constexpr std::chrono::seconds goodbyes{5};  // by then all games have ended that end with its starter
+    constexpr std::chrono::seconds goodbyes{20};  // by then all games have ended that end with its starter
     constexpr std::chrono::minutes patience{2};
     const auto now = steady_clock::now();
     static auto begin = now;

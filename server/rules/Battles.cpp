@@ -11,10 +11,10 @@ using engine::Vector3;
 
 namespace {
 
-constexpr int roll = 0, fireballs = 12;  // as skills
-constexpr float farthest = 999;          // no map is larger
-constexpr auto longestWay = 15s;         // of a client to the new map
-constexpr float runOut = 2.5f;           // so far somebody runs on who stops
+constexpr int fireballs = 12;     // as a skill
+constexpr float farthest = 999;   // no map is larger
+constexpr auto longestWay = 15s;  // of a client to the new map
+constexpr float runOut = 2.5f;    // so far somebody runs on who stops
 
 /// Clients say with these that they mean no place, or no direction.
 constexpr float noPlace = 1.401298e-45f, noDirection = 0.00001f;
@@ -49,7 +49,7 @@ bool IsPossible(const Avatar& avatar, const CGCombatActionRequest& action) {
         return false;
     if (action.iargs.empty() || action.iargs.size() > most || action.i64args.size() > most) return false;
     const int skillID = action.eType == EType::EHit && action.iargs.size() == 1 ? fireballs : action.skillID;
-    return skillID == roll || skillID == Battle::NormalAttackOf(avatar) ||
+    return skillID == Referee::roll || skillID == Battle::NormalAttackOf(avatar) ||
            avatar.skillComponentClient.LookSkillByID(skillID);
 }
 
@@ -63,6 +63,12 @@ CGCombatActionRequest Action(const Battle::Fighter& fighter, EType eType, int sk
 }
 
 }  // namespace
+
+bool Battlefield::Has(Vector3 place) const {
+    constexpr float highest = 2;  // that a step may take him
+    const bool isInside = std::abs(place.x) <= length && std::abs(place.y) <= highest && std::abs(place.z) <= width;
+    return isInside && (!isRound || Vector3{place.x, 0, place.z}.Length() <= length);
+}
 
 std::list<std::unique_ptr<Battle>>& Battle::All() {
     static std::list<std::unique_ptr<Battle>> battles;
@@ -85,8 +91,8 @@ Battle::Fighter* Battle::Find(std::int64_t avatarID) {
 
 std::shared_ptr<Avatar> Battle::ToFighter(const Avatar& avatar) {
     // These hit a single opponent less often than others do, or more.
-    constexpr std::pair<int, float> weights[] = {{1, 1.3f},  {2, 1.15f}, {4, 0.75f},        {6, 0.8f},
-                                                 {11, 1.2f}, {14, 2},    {fireballs, 0.22f}};
+    constexpr std::pair<int, float> weights[] = {{1, 1.2f},  {2, 1.25f}, {4, 0.8f},  {6, 0.8f},
+                                                 {11, 1.2f}, {13, 1.3f}, {14, 2.4f}, {fireballs, 0.24f}};
     const auto fighter = std::make_shared<Avatar>(avatar.ToJson());
     GCSkillUpdateData skills = SkillsOf(avatar);
     for (auto& skill : skills.skills) {
@@ -110,7 +116,7 @@ Battle::Fighter& Battle::Enter(const Avatar& opponent, Vector3 place, int camp) 
 
 Battle::Fighter& Battle::Enter(Player& player, Vector3 place, int camp) {
     City::Leave(player);
-    player.avatar.mapData.mapID = mapID;
+    player.avatar.mapData.mapID = field.mapID;
     Fighter& fighter = Enter(player.avatar, place, camp);
     fighter.player = &player;
     // Before his client shows the fight.
@@ -118,7 +124,7 @@ Battle::Fighter& Battle::Enter(Player& player, Vector3 place, int camp) {
     Player::TellChanges();
     player.Push(SkillsOf(*fighter.avatar));
     fighter.safeUntil = Clock::now() + longestWay;
-    GCMoveResultData arrival{.bIn = true, .mapID = mapID, .movingAvatar = PersonOf(fighter)};
+    GCMoveResultData arrival{.bIn = true, .mapID = field.mapID, .movingAvatar = PersonOf(fighter)};
     for (const Fighter& each : fighters) {
         if (&each != &fighter) arrival.lAvatars.push_back(PersonOf(each));
     }
@@ -148,7 +154,7 @@ void Battle::Quit(Player& player, bool isGone) {
 // ---- what they do
 
 void Battle::Show(const Fighter& fighter, bool bIn, bool bOut) {
-    TellAll(GCMoveResultData{.bIn = bIn, .bOut = bOut, .mapID = mapID, .movingAvatar = PersonOf(fighter)},
+    TellAll(GCMoveResultData{.bIn = bIn, .bOut = bOut, .mapID = field.mapID, .movingAvatar = PersonOf(fighter)},
             fighter.ID());
 }
 
@@ -159,7 +165,8 @@ void Battle::Arrive(Fighter& fighter) {
 }
 
 GCMoveResultData Battle::Move(Fighter& fighter, const CGMoveRequestData& request) {
-    if (request.mapID != mapID) return {.mapID = mapID, .movingAvatar = PersonOf(fighter)};  // on his way here
+    if (request.mapID != field.mapID)
+        return {.mapID = field.mapID, .movingAvatar = PersonOf(fighter)};  // on his way here
     const Vector3 place{request.targetX, request.targetY, request.targetZ};
     const Vector3 rotation{request.rotationX, request.rotationY, request.rotationZ};
     Arrive(fighter);
@@ -167,13 +174,13 @@ GCMoveResultData Battle::Move(Fighter& fighter, const CGMoveRequestData& request
     if (isPossible && (place.x == noPlace || GoTo(fighter, place))) {
         if (rotation.x != noDirection) fighter.rotation = rotation;
         fighter.isMoving = request.bMoving;
-        GCMoveResultData move{.mapID = mapID, .movingAvatar = PersonOf(fighter)};
+        GCMoveResultData move{.mapID = field.mapID, .movingAvatar = PersonOf(fighter)};
         auto& moving = *move.movingAvatar;
         std::tie(moving.targetX, moving.targetY, moving.targetZ) = std::tie(place.x, place.y, place.z);
         std::tie(moving.rotationX, moving.rotationY, moving.rotationZ) = std::tie(rotation.x, rotation.y, rotation.z);
         TellAll(move, fighter.ID());
     }
-    return {.mapID = mapID, .movingAvatar = PersonOf(fighter)};
+    return {.mapID = field.mapID, .movingAvatar = PersonOf(fighter)};
 }
 
 bool Battle::CanHurt(const Fighter& attacker, const Fighter& target) const {
@@ -187,21 +194,22 @@ void Battle::Fighter::StandAt(Vector3 there) {
     trail.Add(there, Seconds());
 }
 
-/// False when he can't have come that far.
-bool Battle::GoTo(Fighter& fighter, Vector3 place) {
-    if (!fighter.referee.LetsGo(Distance(place, fighter.place), Seconds())) return false;
+/// False where nobody can stand, and when he can't have come that far.
+bool Battle::GoTo(Fighter& fighter, Vector3 place) const {
+    if (!field.Has(place) || !fighter.referee.LetsGo(Distance(place, fighter.place), Seconds())) return false;
     fighter.StandAt(place);
     return true;
 }
 
-bool Battle::Begin(Fighter& fighter, int skillID) {
-    const ASkill* const skill = fighter.avatar->skillComponentClient.LookSkillByID(skillID);
-    return fighter.referee.LetsBegin(skillID, skill && skill->data ? skill->data->fCD : 0, Seconds());
+bool Battle::Begin(Fighter& fighter, const CGCombatActionRequest& action) {
+    const ASkill* const skill = fighter.avatar->skillComponentClient.LookSkillByID(action.skillID);
+    const bool isStrike = action.skillID == NormalAttackOf(*fighter.avatar) && action.iargs.size() > 1;
+    return fighter.referee.LetsBegin(action.skillID, isStrike ? action.iargs[1] : 0,
+                                     skill && skill->data ? skill->data->fCD : 0, fighter.place, Seconds());
 }
 
 bool Battle::LetsHit(Fighter& fighter, int skillID, std::int64_t targetID, const Trail& target) {
-    const float distance = Referee::DistanceOf(skillID, fighter.trail, target, Seconds());
-    return fighter.referee.LetsHit(skillID, targetID, distance, Seconds());
+    return fighter.referee.LetsHit(skillID, targetID, target, fighter.place, Seconds());
 }
 
 void Battle::Act(Fighter& fighter, const CGCombatActionRequest& told) {
@@ -211,9 +219,9 @@ void Battle::Act(Fighter& fighter, const CGCombatActionRequest& told) {
     action.attackerID = fighter.ID();
     if (action.eType == EType::EStart || action.eType == EType::Bullet) {
         const Vector3 place{action.fargs[0], action.fargs[1], action.fargs[2]};
-        const bool isPossible = !fighter.player || (GoTo(fighter, place) && Begin(fighter, action.skillID));
+        const bool isPossible = !fighter.player || (GoTo(fighter, place) && Begin(fighter, action));
         if (!isPossible) return;
-        if (action.skillID != roll) fighter.safeUntil = {};
+        if (action.skillID != Referee::roll) fighter.safeUntil = {};
         return TellAll(action, fighter.ID());
     }
     Fighter* const target = Find(action.targetID);
@@ -239,9 +247,7 @@ void Battle::Tick() {
     }
 }
 
-/// Rather a player, for whom all this is.
 Battle::Fighter* Battle::EnemyNear(const Fighter& opponent) {
-    constexpr float detour = 6;
     Fighter* nearest = nullptr;
     float least = 0;
     for (Fighter& each : fighters) {
@@ -308,12 +314,12 @@ void Battle::Strike(Fighter& opponent, const Goal& enemy) {
     CGCombatActionRequest action = Action(opponent, isBeginning ? EType::EStart : EType::EHit, skillID, step);
     if (isBeginning) {
         const bool isSkill = skillID != NormalAttackOf(*opponent.avatar) && Find(enemy.targetID);
-        opponent.blows = isSkill ? 2 * int(opponent.avatar->skillComponentClient.AllSkills().size()) : 1;
+        opponent.blows = isSkill ? std::max(Referee::HitsOf(skillID), 1) : 1;
     } else {
         action.targetID = enemy.targetID;
         const bool isLast = --opponent.blows == 0;
         opponent.strikes += isLast;
-        opponent.nextAct += isLast ? 700ms : -100ms;
+        opponent.nextAct += isLast ? 500ms : -100ms;
     }
     Act(opponent, action);
     if (action.targetID != 0 && !Find(action.targetID)) Struck(opponent, action.targetID);

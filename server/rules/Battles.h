@@ -2,7 +2,7 @@
 // and moves opponents of its own by the same messages.
 //
 //     class Duel : public Battle { void Fell(Fighter& loser, Fighter* winner) override; ... };
-//     auto& duel = Battle::Start<Duel>(mapID);   // kept for as long as a player is in it
+//     auto& duel = Battle::Start<Duel>(isMatch); // kept for as long as a player is in it
 //     duel.Enter(player, {-4, 0, 0});            // out of the city, and into the sight of all others
 #pragma once
 
@@ -14,6 +14,16 @@
 #include "Client.h"
 #include "engine/Math.h"
 #include "rules/Referee.h"
+
+/// Where a fight takes place, with its middle at the origin. Nobody can stand beyond its borders.
+struct Battlefield {
+    int mapID;
+    float length, width;  // from the middle to the borders
+    bool isRound = false;
+
+    bool Has(engine::Vector3 place) const;
+};
+constexpr Battlefield duelField{3, 17, 17, true}, meleeField{4, 17, 17, true}, towerField{5, 30, 13};
 
 class Battle {
 public:
@@ -80,7 +90,6 @@ public:
     /// Nothing when he isn't in it.
     Fighter* Find(std::int64_t avatarID);
     std::list<Fighter> fighters;
-    const int mapID;
 
     template <class Record>
     void TellAll(const Record& record, std::int64_t except = 0) {
@@ -121,9 +130,11 @@ protected:
     };
 
     /// Opponents see enemies that far.
-    explicit Battle(int mapID, float sight = 1000) : mapID(mapID), sight(sight) {}
+    explicit Battle(const Battlefield& field, float sight = 1000) : field(field), sight(sight) {}
 
+    const Battlefield field;
     bool isOver = false;  // then nobody is hurt any more
+    float detour = 0;     // that opponents make for a player
 
     /// A player's client says that he has hit somebody, or something.
     static bool LetsHit(Fighter& fighter, int skillID, std::int64_t targetID, const Trail& target);
@@ -141,8 +152,8 @@ protected:
 private:
     static std::list<std::unique_ptr<Battle>>& All();
 
-    static bool GoTo(Fighter& fighter, Vector3 place);
-    static bool Begin(Fighter& fighter, int skillID);
+    bool GoTo(Fighter& fighter, Vector3 place) const;
+    static bool Begin(Fighter& fighter, const CGCombatActionRequest& action);
     void Show(const Fighter& fighter, bool bIn, bool bOut = false);
     Fighter* EnemyNear(const Fighter& opponent);
     void Think(Fighter& opponent);

@@ -14,6 +14,7 @@
 #include "rules/City.h"
 #include "rules/Friends.h"
 #include "rules/Invitations.h"
+#include "rules/Mail.h"
 #include "rules/Missions.h"
 #include "rules/People.h"
 
@@ -21,8 +22,6 @@ using namespace ParamNameDefs;
 using engine::Vector3;
 
 namespace {
-
-constexpr int duelMap = 3;
 
 // ---- what a duel brings
 
@@ -61,7 +60,10 @@ GCPVPRewardInform Reward(Player& player, bool isWon, bool isEscape) {
     reward.iPrestige = isWon ? InitValueDefs::PVPWinRewardPrestige : InitValueDefs::PVPLoseRewardPrestige;
     avatar.AddParamValue(PVPHonorValue, reward.iHonorValue, true);
     avatar.AddParamValue(Prestige, reward.iPrestige, true);
-    if (isWon && player.AddItem(chest)) reward.rewards.push_back({chest, 1});
+    if (isWon) {
+        Mail::Hand(player, {{chest, 1}}, {"match_title", "match_chest_text"});
+        reward.rewards.push_back({chest, 1});
+    }
     return reward;
 }
 
@@ -69,7 +71,7 @@ GCPVPRewardInform Reward(Player& player, bool isWon, bool isEscape) {
 
 class Duel : public Battle {
 public:
-    explicit Duel(bool isMatch) : Battle(duelMap), isMatch(isMatch) {}
+    explicit Duel(bool isMatch) : Battle(duelField), isMatch(isMatch) {}
 
     /// When both are there.
     void Begin() {
@@ -78,7 +80,7 @@ public:
             for (const Fighter& other : fighters) {
                 if (!each.player || &each == &other) continue;
                 each.player->Push(GCRealPlayerKillNotify{.cityID = 1,
-                                                         .mapID = mapID,
+                                                         .mapID = field.mapID,
                                                          .paramNotify = People::ToRecord(*other.avatar),
                                                          .eType = isMatch ? PvpMatch : PvpCommon});
             }
@@ -139,6 +141,7 @@ struct Opponent {
 };
 std::map<std::int64_t, std::int64_t> waiting;  // players, and since when
 std::map<std::int64_t, Opponent> matched;      // until their duel begins
+Invitations challenges(60);                    // to duels without a match
 
 GCPVPAvatarInfo ToRecord(const Avatar& avatar) {
     const APVPComponent& record = avatar.PVPComponentClient;
@@ -169,6 +172,12 @@ People::Person StrangerFor(const Avatar& avatar) {
     return ApiRandom::AnyOf(People::Nearest(avatar, choice));
 }
 
+void StopLooking(std::int64_t avatarID) {
+    waiting.erase(avatarID);
+    matched.erase(avatarID);
+    challenges.Withdraw(avatarID);
+}
+
 /// Nothing when nobody is there yet.
 template <class Result>
 Result Match(Player& player, Player* other) {
@@ -183,14 +192,14 @@ Result Match(Player& player, Player* other) {
 }
 
 GCPVPStartMatchResult PVPStartMatch(Player& player, const CGPVPStartMatchRequest&) {
-    Duels::Leave(player);
+    StopLooking(player.avatar.AvatarID);
     waiting[player.avatar.AvatarID] = Now();
     return Match<GCPVPStartMatchResult>(player, PlayerFor(player.avatar, InitValueDefs::PVPMatchLevelRange));
 }
 
 GCPVPStartImmediatelyResult PVPStartImmediately(Player& player, const CGPVPStartImmediatelyRequest&) {
     constexpr int anyLevel = 1000;
-    Duels::Leave(player);
+    StopLooking(player.avatar.AvatarID);
     if (Player* const other = PlayerFor(player.avatar, anyLevel)) {
         return Match<GCPVPStartImmediatelyResult>(player, other);
     }
@@ -200,13 +209,11 @@ GCPVPStartImmediatelyResult PVPStartImmediately(Player& player, const CGPVPStart
 }
 
 GCPVPStopMatchResult PVPStopMatch(Player& player, const CGPVPStopMatchRequest&) {
-    Duels::Leave(player);
+    StopLooking(player.avatar.AvatarID);
     return {};
 }
 
-/// Also before the fight has begun it counts as running away.
 GCPVPForceQuitResult PVPForceQuit(Player& player, const CGPVPForceQuitRequest&) {
-    if (matched.contains(player.avatar.AvatarID)) player.avatar.AddParamValue(PVPEscapeTimes, 1, true);
     Duels::Leave(player);
     return {};
 }
@@ -248,8 +255,6 @@ GCPVPBuyHonorFightTimesResult PVPBuyHonorFightTimes(Player& player, const CGPVPB
 
 // ---- one asks the other
 
-Invitations challenges(60);
-
 GCPlayerKillResult PlayerKill(Player& player, const CGPlayerKillRequest& request) {
     const Player* const other = Player::Find(request.targetID);
     const bool isBusy = Battle::IsBusy(player) || (other && Battle::IsBusy(*other));
@@ -273,10 +278,10 @@ void Duels::StartDay(Avatar& avatar) {
 
 void Duels::Enter(Player& player) { TellNames(player); }
 
-void Duels::Leave(const Player& player) {
-    waiting.erase(player.avatar.AvatarID);
-    matched.erase(player.avatar.AvatarID);
-    challenges.Withdraw(player.avatar.AvatarID);
+/// Whoever has seen his opponent runs away from him, however he goes.
+void Duels::Leave(Player& player) {
+    if (matched.contains(player.avatar.AvatarID)) player.avatar.AddParamValue(PVPEscapeTimes, 1, true);
+    StopLooking(player.avatar.AvatarID);
 }
 
 /// Those who only seem to be players are always ready.
@@ -303,11 +308,19 @@ GCResponseInviteResult Duels::Answer(Player& player, const CGResponseInviteReque
     const bool isAccepted = request.eType != CGResponseInviteRequest::EType::refuse;
     if (isAccepted && (Battle::IsBusy(player) || Battle::IsBusy(*challenger))) return {OutOfTime};
     challenger->Push(GCResponseInviteNotify{request.eType, request.eRequest, player.avatar.AvatarName()});
-    if (isAccepted) Fight(*challenger, player, false);
+    if (isAccepted) {
+        challenges.Take(me, request.targetID);  // both may have asked
+        Fight(*challenger, player, false);
+    }
     return {Success};
 }
 
 void Duels::Tick() {
+    for (const auto& [inviter, invited] : challenges.TakeLapsed()) {
+        Player* const challenger = Player::Find(inviter);
+        const People::Person other = People::Find(invited);
+        if (challenger && other) challenger->Push(GCGameMessage{"challenge_lapsed", {other->AvatarName()}});
+    }
     if (Trouble::Is("company")) return;
     for (const auto& [id, since] : std::map(waiting)) {
         Player* const player = Player::Find(id);

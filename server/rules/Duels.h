@@ -14,8 +14,8 @@ void StartDay(Avatar& avatar);
 
 /// He learns the names of those he has fought.
 void Enter(Player& player);
-/// He looks for nobody any more.
-void Leave(const Player& player);
+/// He looks for nobody any more. That he was to fight somebody counts as running away.
+void Leave(Player& player);
 
 /// He asks somebody to a duel; false when that one isn't there.
 bool Challenge(Player& player, std::int64_t targetID);

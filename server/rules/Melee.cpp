@@ -16,13 +16,14 @@ using engine::Vector3;
 
 namespace {
 
-constexpr int meleeMap = 4;
 constexpr int honorPerWin = 20, prestigePerWin = 10;
 
-/// They stay with him when he falls and comes back.
+/// What stays with him when he goes and comes back.
 struct Score {
     std::string name;
     int profession = 0, kills = 0, streak = 0, longestStreak = 0, losses = 0, gold = 0;
+    int life = 0;  // that he went with; whoever has fallen comes back with all of it
+    Referee referee{};
 };
 std::map<std::int64_t, Score> scores;
 std::int64_t round = -1;
@@ -44,7 +45,7 @@ std::vector<GCRobberRewardInform::RankCell> Ranks() {
 
 class Melee : public Battle {
 public:
-    Melee() : Battle(meleeMap) { current = this; }
+    Melee() : Battle(meleeField) { current = this; }
     ~Melee() override {
         if (current == this) current = nullptr;
     }
@@ -54,8 +55,10 @@ public:
     /// The player is in it with his answer. The first one finds some of the server's own.
     void Join(Player& player) {
         if (fighters.empty()) AddStrangers(player.avatar);
-        const Fighter& newcomer = Enter(player, NextPlace());
-        Count(newcomer);
+        Fighter& newcomer = Enter(player, NextPlace());
+        const Score& score = Count(newcomer);
+        if (score.life > 0) newcomer.life = std::min(score.life, newcomer.life);
+        newcomer.referee = score.referee;
         for (const Fighter& each : fighters) {
             if (&each == &newcomer) continue;
             player.Push(Introduction(each));
@@ -85,6 +88,10 @@ protected:
     }
 
     void Left(Fighter& who) override {
+        Score& score = scores[who.ID()];
+        score.life = who.life;
+        score.referee = who.referee;
+        score.referee.Leave();
         if (who.ID() != robber || isOver) return;
         const auto next = std::ranges::find_if(fighters, [](const Fighter& each) { return each.life > 0; });
         if (next != fighters.end()) MakeRobber(next->ID());
@@ -104,13 +111,17 @@ private:
     static GCRealPlayerKillNotify Introduction(const Fighter& fighter) {
         GCCheckAvatarParamNotify record = People::ToRecord(*fighter.avatar);
         record.curhp = fighter.life;  // without any he lies there, until he comes in again
-        return {.cityID = 1, .mapID = meleeMap, .paramNotify = record, .eType = GCRealPlayerKillNotify::EType::PvpRob};
+        return {.cityID = 1,
+                .mapID = meleeField.mapID,
+                .paramNotify = record,
+                .eType = GCRealPlayerKillNotify::EType::PvpRob};
     }
 
-    static void Count(const Fighter& fighter) {
+    static const Score& Count(const Fighter& fighter) {
         Score& score = scores[fighter.ID()];
         score.name = fighter.avatar->AvatarName();
         score.profession = fighter.avatar->GetContentID();
+        return score;
     }
 
     /// One after the other around the middle.

@@ -10,6 +10,8 @@
 
 #include "engine/Math.h"
 
+struct SkillCourse;
+
 // `now` is in seconds, and never goes back.
 
 /// Where somebody has been lately. The others see him where he was, and strike at him there.
@@ -20,8 +22,8 @@ public:
     explicit Trail(engine::Vector3 place) : places{{0, place}} {}
 
     void Add(engine::Vector3 place, double now);
-    /// Where he has been since then, with the place where he was at that time.
-    std::vector<engine::Vector3> Since(double time) const;
+    /// How near he has come to that place since then, with where he was at that time.
+    float DistanceFrom(engine::Vector3 place, double since) const;
 
 private:
     std::deque<std::pair<double, engine::Vector3>> places;  // and since when he was there
@@ -29,28 +31,40 @@ private:
 
 class Referee {
 public:
-    /// How near a skill can have come to somebody. 0 is a roll, and above 100000 are the normal attacks.
-    static float DistanceOf(int skillID, const Trail& attacker, const Trail& target, double now);
+    static constexpr int roll = 0;  // as a skill
+    /// So often one use of the skill hits somebody who stays in its way.
+    static int HitsOf(int skillID);
 
-    /// So far from where he was seen last: he may have run, rolled or been carried there.
+    /// So far from where he was seen last: he may have run, rolled or been drawn there.
     bool LetsGo(float distance, double now);
-    /// The skill is ready again, and the one before is over.
-    bool LetsBegin(int skillID, double coolDown, double now);
-    /// The skill reaches somebody so far away, and hits him once more by now.
-    bool LetsHit(int skillID, std::int64_t target, float distance, double now);
+    /// The skill is ready again, and what he did before is over, or makes room for it. A normal attack begins anew with
+    /// each of its strikes, from 0 on.
+    bool LetsBegin(int skillID, int strike, double coolDown, engine::Vector3 place, double now);
+    /// The skill reaches somebody from where he is, or from where it began if it goes on by itself; and it hits that
+    /// one once more by now.
+    bool LetsHit(int skillID, std::int64_t target, const Trail& his, engine::Vector3 place, double now);
+
+    /// With him goes all that he has sent out; but his skills aren't ready any sooner.
+    void Leave();
 
 private:
-    struct Hits {
-        int count = 0;    // since the skill began
-        double next = 0;  // when there can be another one
-    };
+    /// What may still hit.
     struct Use {
-        double readyAt = 0, beganAt = 0;
-        std::map<std::int64_t, Hits> hits;  // by whom it has hit
+        struct Hits {
+            std::size_t next = 0;  // of its course
+            int count = 0;
+        };
+        int skillID;
+        const SkillCourse* course;
+        double beganAt;
+        engine::Vector3 place;
+        std::map<std::int64_t, Hits> hits{};  // by whom it hits
     };
-    std::map<int, Use> uses;                  // by skill
-    std::map<std::int64_t, double> nextHits;  // when there can be another one, by whom it is to hit
-    int current = 0;                          // the skill that he has begun last
-    double freeAt = 0;                        // when he can begin another one
-    double seenAt = 0;                        // he can't have come to his place before
+    std::vector<Use> uses;
+
+    std::map<int, double> readyAt;                    // by skill
+    double skillEnd = 0, rollEnd = 0, strikeEnd = 0;  // of the last ones; nothing when the strike was cut short
+    int nextStrike = 0;
+    double seenAt = 0;    // he can't have come to his place before
+    bool isAway = false;  // by what his client tells, he is where he can't be yet
 };

@@ -1,5 +1,6 @@
 #include "rules/Towers.h"
 
+#include "Allowance.h"
 #include "Rules.h"
 #include "Trouble.h"
 #include "core/InitValueDefs.h"
@@ -18,7 +19,7 @@ using Clock = Battle::Clock;
 
 namespace {
 
-constexpr int towerMap = 5, towerKind = 20013, firstTower = 2'000'000'000;
+constexpr int towerKind = 20013, firstTower = 2'000'000'000;
 constexpr std::size_t campSize = 3;
 
 /// The first camp stands at the left, and the second one as in a mirror.
@@ -37,7 +38,7 @@ struct Tower {
 
 class TowerFight : public Battle {
 public:
-    explicit TowerFight(int level) : Battle(towerMap, 9) {
+    explicit TowerFight(int level) : Battle(towerField, 9) {
         const AMonsterDataClient* const kind = TemplateMonster::Instance().GetMonsterByID(towerKind);
         for (const int camp : {1, 2}) {
             for (const Vector3 place : towerPlaces) {
@@ -51,6 +52,7 @@ public:
             }
         }
         towerLevel = level;
+        detour = 6;  // all this is for him
     }
 
     template <class Who>
@@ -84,7 +86,7 @@ public:
         blow.curHp = tower->life;
         if (fighter.life <= 0 || &*tower != NextOf(3 - fighter.camp) || isOver) return blow;
         const int skillID = blow.skillID == 0 ? NormalAttackOf(*fighter.avatar) : blow.skillID;
-        if (fighter.player && !LetsHit(fighter, skillID, tower->id, tower->trail)) return blow;
+        if (fighter.player && !(LetsHit(fighter, skillID, tower->id, tower->trail) && Told(fighter))) return blow;
         bool isCritical = false;
         const int damage = fighter.avatar->HitTarget(tower->creature.get(), isCritical, blow.skillID, blow.intArgs);
         blow.hurt = std::clamp(damage, 1, tower->life);
@@ -169,6 +171,12 @@ private:
         return OnSide(camp, home) + Vector3{0, 0, apart * float(mates - 1)};
     }
 
+    /// Clients tell of no more than two blows on towers a second.
+    bool Told(const Fighter& fighter) {
+        constexpr std::chrono::milliseconds pause{450};
+        return told[fighter.ID()].Use(3, pause);
+    }
+
     /// The only one of the camp that can be hurt; nothing when all have fallen.
     const Tower* NextOf(int camp) const {
         const auto next =
@@ -248,6 +256,7 @@ private:
     int towerLevel;
     std::map<int, std::vector<PvpTowerData>> scores;     // by camp
     std::map<std::int64_t, Clock::time_point> revivals;  // by avatar
+    std::map<std::int64_t, Allowance> told;
     std::map<std::int64_t, Vector3> drops;
     std::int64_t lastDrop = 0;
     const Clock::time_point latestEnd = Clock::now() + std::chrono::seconds(InitValueDefs::cPvpTowerMaxSecond);

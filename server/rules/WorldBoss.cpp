@@ -26,7 +26,7 @@ struct BossFighter {
     int profession = 0;
     int hurt = 0, hardest = 0;   // what he has taken from the boss: in all, and with one blow
     int buffs = 0;               // that he has bought
-    int life = 100;              // per cent, as far as it is known here
+    int life = 100;              // per cent, at the least
     std::int64_t coldUntil = 0;  // after a fall
     Allowance blows;
 };
@@ -145,11 +145,12 @@ GCStartWorldBossResult StartWorldBoss(Player& player, const CGStartWorldBossRequ
 }
 
 /// The client tells no more than two blows a second, his own and the boss's together. So each of the boss's counts for
-/// those that weren't told.
+/// those that weren't told, and from some time on any of them may be the one that has felled him: he waits from then
+/// on. Only his client knows whether he still stands, so what he does counts.
 void TakeLife(Player& player, BossFighter& fighter) {
     constexpr int blows = 4;
     fighter.life -= blows * fight->boss->GetIntParamValue(PerDamage);
-    if (fighter.life > 0 || Now() < fighter.coldUntil) return;
+    if (fighter.life > 0) return;
     fighter.coldUntil = Now() + InitValueDefs::cWorldBossReviveColdTime;
     player.Push(GCWorldBossDeadColdNotify{InitValueDefs::cWorldBossReviveColdTime});
 }
@@ -177,7 +178,7 @@ GCCombatWithWorldBossResult Combat(Player& player, const CGCombatWithWorldBossRe
         return {};
     }
     constexpr std::chrono::milliseconds pause{400};
-    if (fighter->life <= 0 || !fighter->blows.Use(10, pause)) return {};
+    if (!fighter->blows.Use(10, pause)) return {};
     bool isCritical;
     const int hurt = player.avatar.HitTarget(fight->boss.get(), isCritical, request.skillID, {request.skillArg});
     Hit(*fighter, int(float(hurt) * StrengthOf(*fighter)));

@@ -10,8 +10,6 @@ namespace {
 
 constexpr char magicA = '\xBE', magicB = '\xEF';
 constexpr std::size_t headerLength = 7;
-/// A longer frame is no frame: its length comes from stray bytes.
-constexpr std::uint32_t longestBody = 64u << 20;
 
 template <class Number>
 void Write(std::string& bytes, Number number) {
@@ -70,7 +68,7 @@ void FrameReader::ReadHeader(std::string_view& bytes) {
     } else if (header.size() == headerLength) {
         std::string_view length = std::string_view(header).substr(2, 4);
         bodyLength = Take<std::uint32_t>(length) - 1;
-        if (bodyLength <= longestBody) return;
+        if (bodyLength <= longest) return;
         header.clear();
         TellOfStrayBytes();
     }

@@ -25,6 +25,10 @@ std::string ToBytes(const Frame& frame);
 /// they are, they cost one line of the log.
 class FrameReader {
 public:
+    FrameReader() = default;
+    /// For shorter frames only.
+    explicit FrameReader(std::uint32_t longest) : longest(longest) {}
+
     void Add(std::string_view bytes, std::vector<Frame>& frames);
 
 private:
@@ -32,7 +36,8 @@ private:
     void Complete(std::vector<Frame>& frames);
     void TellOfStrayBytes();
 
-    std::string header;  // up to 7 bytes
+    std::uint32_t longest = 64u << 20;  // a longer frame is none: its length comes from stray bytes
+    std::string header;                 // up to 7 bytes
     std::string body;
     std::uint32_t bodyLength = 0;
     bool isLost = false;  // since the last frame

@@ -21,10 +21,11 @@ struct Blow {
 };
 using Blows = std::vector<Blow>;
 
-/// Somebody strikes whom he faces for a minute, with all that he knows at that level.
+/// Somebody strikes whom he faces, with all that he knows at that level, for longer than a fight takes.
 class Onslaught : protected RealTimeRun, protected ListeningServer {
 public:
-    Onslaught(int profession, int level) {
+    /// So many seconds ago the other one began to stand and to run.
+    Onslaught(int profession, int level, double before) {
         AAvatarClient& avatar = AGameClient::myAvatar();
         avatar.reinit(me, "Gwen", profession);
         GCSkillUpdateData skills;
@@ -36,8 +37,8 @@ public:
         Begin();
         Run(6);
         Told();
-        for (double now = 0; now < 60; now += step) {
-            const Vector3 from = PlaceOf(now), to = PlaceOf(now + step);
+        for (double now = 0; now < 50; now += step) {
+            const Vector3 from = PlaceOf(before + now), to = PlaceOf(before + now + step);
             Show(other, to, engine::Quaternion::Look(to - from).EulerAngles().y, to != from);
             for (float passed = 0; passed < step; passed += frame) {
                 fighter.FightOn();
@@ -106,13 +107,16 @@ Outcome Fight(Avatar& one, const Blows& his, Avatar& two, const Blows& hers, std
 
 TEST(Balance, BetweenEqualsLeavesTimeForAnAnswerAndNobodyWinsAlways) {
     constexpr int fights = 100;
+    constexpr double befores[] = {0, 1, 2};  // of one alone, luck decides too much
     LevelRun::LoadContent();
     std::mt19937 draw{1};
     for (const int level : {3, 7, 12, 20, 40}) {  // each with one skill more, but the last
-        std::vector<Blows> blows;
+        std::vector<Blows> blows[3];
         std::vector<std::shared_ptr<Avatar>> fighters, others;
         for (const int profession : {1, 2, 3}) {
-            blows.push_back(Onslaught(profession, level).blows);
+            for (const double before : befores) {
+                blows[profession - 1].push_back(Onslaught(profession, level, before).blows);
+            }
             const People::Person someone = People::Make(100, "Gwen", level, profession);
             fighters.push_back(Battle::ToFighter(*someone));
             others.push_back(Battle::ToFighter(*someone));
@@ -122,7 +126,8 @@ TEST(Balance, BetweenEqualsLeavesTimeForAnAnswerAndNobodyWinsAlways) {
                 int won = 0;
                 std::vector<double> seconds;
                 for (int i = 0; i < fights; ++i) {
-                    const Outcome outcome = Fight(*fighters[one], blows[one], *others[two], blows[two], draw);
+                    const auto any = [&](std::size_t who) -> const Blows& { return blows[who][draw() % 3]; };
+                    const Outcome outcome = Fight(*fighters[one], any(one), *others[two], any(two), draw);
                     won += outcome.isFirst;
                     seconds.push_back(outcome.seconds);
                 }

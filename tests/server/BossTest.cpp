@@ -68,7 +68,7 @@ TEST_F(BossRules, TheLastBlowMakesADragonslayer) {
     EXPECT_TRUE(caller.Ask(CGChangeTitleRequest{dragonslayer}).bSuccess);
 }
 
-TEST_F(BossRules, ABurstOfBlowsCountsAsFewAsAPlayerCanStrikeAndAFallenOnesNotAtAll) {
+TEST_F(BossRules, ABurstOfBlowsCountsAsFewAsAPlayerCanStrikeAndWhoeverStrikesStands) {
     const auto hurt = [&] { return caller.Ask(CGCombatWithWorldBossRequest{0, 0, true}).hurt; };
     Join(caller);
     const auto begin = std::chrono::steady_clock::now();
@@ -77,9 +77,9 @@ TEST_F(BossRules, ABurstOfBlowsCountsAsFewAsAPlayerCanStrikeAndAFallenOnesNotAtA
     const std::chrono::duration<float> seconds = std::chrono::steady_clock::now() - begin;
     EXPECT_GE(landed, 10) << "they come in bunches";
     EXPECT_LE(float(landed), 11 + 3 * seconds.count());
-    for (int i = 0; i < 9; ++i) BeStruck(caller);
+    for (int i = 0; i < 9; ++i) BeStruck(caller);  // which leaves him half his life
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
-    EXPECT_EQ(hurt(), 0);
+    EXPECT_GT(hurt(), 0);
 }
 
 TEST_F(BossRules, WhoHasLeftGetsHisShareWhenTheTimeIsOver) {
@@ -112,7 +112,7 @@ TEST_F(BossRules, OnlyAWaitThatWasToldCostsDiamonds) {
     BeStruck(caller);
     EXPECT_EQ(Revive(caller), "Success");
     for (int i = 0; i < 9; ++i) BeStruck(caller);
-    EXPECT_EQ(caller.Pushed<GCWorldBossDeadColdNotify>().size(), 1u);
+    EXPECT_GT(caller.Pushed<GCWorldBossDeadColdNotify>().size(), 0u);
     Give("Money 0");
     EXPECT_EQ(Revive(caller), "NotEnoughMoney");
     EXPECT_EQ(Join(caller), "InCold");
@@ -158,11 +158,12 @@ TEST_F(BossRules, TheTowerBeginsAnewTwiceADayAndPaysDoubleForAToken) {
     EXPECT_EQ(makeDouble(), "Success");
     EXPECT_EQ(makeDouble(), "AlreadyDoubled");
     EXPECT_EQ(reset(), "Success");
-    EXPECT_EQ(makeDouble(), "NotEnoughMoney");
+    EXPECT_EQ(makeDouble(), "AlreadyDoubled") << "no floor has paid it yet";
     Give("TowerCurCount 3");
     EXPECT_EQ(reset(), "NotEnoughMoney");
     Give(fmt::format("Money {}", InitValueDefs::cTowerResetPrice));
     EXPECT_EQ(reset(), "Success");
+    EXPECT_EQ(makeDouble(), "NotEnoughMoney");
     Give("TowerCurCount 3");
     EXPECT_EQ(reset(), "Fail");
 }

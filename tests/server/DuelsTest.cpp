@@ -101,13 +101,15 @@ TEST_F(FightRules, NobodyHitsMoreOftenThanHisSkillsCan) {
 
 TEST_F(FightRules, NobodyFightsFromWhereHeCantBe) {
     const std::int64_t opponent = Meet();
-    const GCMoveResultData seen = caller.Ask(CGMoveRequestData{MapOf(caller, avatar), -500, 0, -500});
-    EXPECT_GT(seen.movingAvatar->targetX, -10);
-    CGCombatActionRequest begin = Begin();
-    begin.fargs[0] = -500;
-    caller.Ask(begin);
-    caller.Ask(Blow(opponent));
-    EXPECT_EQ(Hits(), 0);
+    for (const float beyondThePalisade : {-500.f, -18.5f}) {
+        const GCMoveResultData seen = caller.Ask(CGMoveRequestData{MapOf(caller, avatar), beyondThePalisade, 0, 0});
+        EXPECT_GT(seen.movingAvatar->targetX, -10);
+        CGCombatActionRequest begin = Begin();
+        begin.fargs[0] = beyondThePalisade;
+        caller.Ask(begin);
+        caller.Ask(Blow(opponent));
+        EXPECT_EQ(Hits(), 0);
+    }
     caller.Ask(Begin());
     caller.Ask(Blow(opponent));
     EXPECT_EQ(Hits(), 1);
@@ -134,7 +136,7 @@ TEST_F(FightRules, ASwordReachesNobodyWhoIsFarAway) {
     GiveTo(otherAvatar, "level 25");
     MeetOther();
     other.Ask(Begin());
-    other.Ask(CGMoveRequestData{MapOf(other, otherAvatar), 15, 0, 0});
+    other.Ask(CGMoveRequestData{MapOf(other, otherAvatar), 11, 0, 0});
     for (const auto until = std::chrono::steady_clock::now() + std::chrono::seconds(3);
          std::chrono::steady_clock::now() < until;) {
         Caller::Listen();  // as long as a very late client may still see him beside himself
@@ -142,7 +144,7 @@ TEST_F(FightRules, ASwordReachesNobodyWhoIsFarAway) {
     caller.Ask(Begin());
     caller.Ask(Blow(otherAvatar));
     EXPECT_EQ(Hits(), 0);
-    caller.Ask(CGMoveRequestData{MapOf(caller, avatar), 13, 0, 0});
+    caller.Ask(CGMoveRequestData{MapOf(caller, avatar), 9, 0, 0});
     caller.Ask(Blow(otherAvatar));
     EXPECT_EQ(Hits(), 1);
 }
@@ -174,6 +176,16 @@ TEST_F(FightRules, WhoeverLeavesAMatchHasLostItAndTheOtherIsTold) {
     other.Ask(Begin());
     EXPECT_TRUE(Await<GCPVPRewardInform>(other).bWin);
     EXPECT_TRUE(caller.Pushed<GCPVPRewardInform>().empty());
+}
+
+TEST_F(FightRules, WhoeverHasSeenHisOpponentRunsAwayHoweverHeGoes) {
+    caller.Ask(CGPVPStartImmediatelyRequest{});
+    caller.Ask(CGPVPForceQuitRequest{});
+    EXPECT_EQ(Number(ParamNameDefs::PVPEscapeTimes), 1);
+    caller.Ask(CGPVPStartImmediatelyRequest{});
+    caller.Ask(CGReturnAvatarPanelRequestData{});
+    caller.Ask(CGSelectAvatarRequestData{avatar});
+    EXPECT_EQ(Number(ParamNameDefs::PVPEscapeTimes), 2);
 }
 
 TEST_F(FightRules, WhatNoGameCouldTellReachesNobody) {
@@ -281,6 +293,36 @@ TEST_F(FightRules, TheMeleeIsOpenAtItsHoursAndKeepsTheScoreOfThoseWhoComeBack) {
     caller.Ask(Begin());
     SetTime(16);
     EXPECT_EQ(Await<GCRobberRewardInform>(caller).lItems.size(), 3u);
+}
+
+TEST_F(FightRules, WhoeverLeavesTheMeleeAndComesBackIsNeitherWholeNorReadySooner) {
+    constexpr int robbers = 4, tornado = 4;
+    SetTime(9);
+    const auto join = [&](Caller& who) {
+        EXPECT_EQ(NameOf(who.Ask(CGMultiPKRequest{robbers}).eResult), std::string("Success"));
+    };
+    const auto life = [&] {
+        return std::stoi(other.Ask(CGQueryParamRequest{ParamNameDefs::CurHp.index}).param->sParamValue);
+    };
+    GiveTo(otherAvatar, "level 20");
+    join(caller);
+    join(other);
+    const int whole = life();
+    CGCombatActionRequest spin = Begin();
+    spin.skillID = spin.iargs[0] = tornado;
+    other.Ask(spin);
+    caller.Ask(Begin());
+    caller.Ask(Blow(otherAvatar));
+    const std::size_t told = caller.Pushed<CGCombatActionRequest>().size();
+    other.Ask(CGQuitRealPKRequest{});
+    join(other);
+    EXPECT_LT(life(), whole);
+    other.Ask(spin);
+    caller.Ask(CGHeartBeatRequestData{});
+    const auto heard = caller.Pushed<CGCombatActionRequest>();
+    EXPECT_EQ(std::count_if(heard.begin() + std::ptrdiff_t(told), heard.end(),
+                            [&](const auto& each) { return each.attackerID == otherAvatar && each.eType == EStart; }),
+              0);
 }
 
 }  // namespace

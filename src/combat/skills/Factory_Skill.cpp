@@ -26,23 +26,28 @@ Ref<Skill_Base> Add(Node& player) {
 struct Row {
     int id;
     Ref<Skill_Base> (*create)(Node& player);
+    const SkillPlan* plan = nullptr;
 };
+template <class Skill, const SkillPlan& plan>
+constexpr Row Planned(int id) {
+    return {id, Plan<Skill, plan>, &plan};
+}
 constexpr Row skills[] = {
-    {1, Plan<Skill_Steps, jumpHack>},
-    {2, Plan<Skill_Steps, fiveStrikes>},
-    {3, Plan<Skill_Soldier_Swirl, swirl>},
-    {4, Plan<Skill_Steps, tornado>},
-    {6, Plan<Skill_Steps, wave>},
-    {7, Plan<Skill_Steps, crazyRose>},
-    {8, Plan<Skill_Steps, shadowCut>},
-    {9, Plan<Skill_Gunner_Pull, pull>},
+    Planned<Skill_Steps, jumpHack>(1),
+    Planned<Skill_Steps, fiveStrikes>(2),
+    Planned<Skill_Soldier_Swirl, swirl>(3),
+    Planned<Skill_Steps, tornado>(4),
+    Planned<Skill_Steps, wave>(6),
+    Planned<Skill_Steps, crazyRose>(7),
+    Planned<Skill_Steps, shadowCut>(8),
+    Planned<Skill_Gunner_Pull, pull>(9),
     {11, Add<Skill_Wizard_Ball>},
     {12, Add<Skill_Wizard_Fire>},
     {13, Add<Skill_Wizard_Ice>},
     {14, Add<Skill_Wizard_FlashBlast>},
-    {100001, Plan<Skill_Normal, soldierAttack>},
-    {100002, Plan<Skill_Normal, gunnerAttack>},
-    {100003, Plan<Skill_Wizard_Normal, wizardAttack>},
+    Planned<Skill_Normal, soldierAttack>(100001),
+    Planned<Skill_Normal, gunnerAttack>(100002),
+    Planned<Skill_Wizard_Normal, wizardAttack>(100003),
 };
 
 }  // namespace
@@ -56,6 +61,11 @@ Ref<Skill_Base> Factory_Skill::CreateSkill(int id, Node& player) {
     skill->Id = id;
     State_Auto::BreakAutoGo(player);
     return skill;
+}
+
+const SkillPlan* Factory_Skill::PlanOf(int id) {
+    const auto found = std::ranges::find(skills, id, &Row::id);
+    return found == std::end(skills) ? nullptr : found->plan;
 }
 
 bool Factory_Skill::IsSkillOf(int id, Occupation occupation) {

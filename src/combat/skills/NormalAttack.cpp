@@ -115,8 +115,10 @@ bool Skill_Normal::GoesOn(const SkillRow& row) {
     return wasClicked;
 }
 
+bool Skill_Normal::TakesClick() const { return !node.Get<NormalAttackClick>() && !node.Get<NormalAttackClick_Tag>(); }
+
 void Skill_Normal::Click() {
-    if (!node.Get<NormalAttackClick>()) node.GetOrAdd<NormalAttackClick_Tag>();
+    if (TakesClick()) node.Add<NormalAttackClick_Tag>();
 }
 
 void Skill_Normal::PutOut() {

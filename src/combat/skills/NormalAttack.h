@@ -14,8 +14,9 @@ public:
     bool IsNormalAttack() const override { return true; }
     void FirstFrame() override;
 
-    /// The attack button was pressed once more: that counts from shortly before the strike's end on.
+    /// The attack button was pressed once more: that counts from shortly before the strike's end on, and once.
     void Click();
+    bool TakesClick() const;
 
 protected:
     engine::Routine Use() override;

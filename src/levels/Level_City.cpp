@@ -18,6 +18,7 @@
 #include "model/AAvatarClient.h"
 #include "net/Connection.h"
 #include "protocol/arena.h"
+#include "protocol/signin.h"
 #include "protocol/duels.h"
 #include "protocol/suits.h"
 #include "protocol/towers.h"

@@ -8,7 +8,6 @@
 #include "protocol/king.h"
 #include "protocol/quiz.h"
 #include "protocol/worldboss.h"
-#include "results/ResultEvents.h"
 #include "toolkit/Markup.h"
 #include "ui/framework/UI_SystemNotice.h"
 

@@ -7,7 +7,6 @@
 #include "engine/World.h"
 #include "net/AClientApis.h"
 #include "protocol/quiz.h"
-#include "results/ResultEvents.h"
 #include "ui/framework/UI_SystemNotice.h"
 
 namespace {

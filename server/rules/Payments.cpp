@@ -29,7 +29,6 @@ namespace {
 
 constexpr const char* paymentNotes = "payments";  // orders by id, with the transaction that has paid for them
 constexpr int mostAtOnce = 99;
-constexpr std::string_view receiptMark = "#APPLEPAY#";  // in front of a receipt
 
 bool IsTested() { return GameConfig::Get("testpayments") == "1"; }
 

@@ -150,8 +150,8 @@ engine::Routine Gallery::ShowAll() {
     SendClick(*wing->Find("Buttons_quip", true));
     co_await StartRoutine(&Gallery::SaveAndClose, Factory_UI::GetUI(E_UIPREVIEW), std::string("tip wing tried on"));
     std::cout << layouts.size() << " layouts in " << folder.string() << "\n";
-    for (const std::string& name : Factory_UI::Layouts()) {
-        if (!layouts.contains(name)) std::cout << "missing: " << name << "\n";
+    for (const ScreenKind& screen : Factory_UI::Kinds()) {
+        if (!layouts.contains(screen.layout)) std::cout << "missing: " << screen.layout << "\n";
     }
 }
 

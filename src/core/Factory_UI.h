@@ -1,7 +1,7 @@
 // Opens and closes screens by kind.
 #pragma once
 
-#include <string>
+#include <initializer_list>
 #include <vector>
 
 #include "engine/Node.h"
@@ -96,7 +96,20 @@ enum ENUM_UI {
     E_UICOOKIESHOP = 89,
 };
 
+/// What is known of a screen. Each has one row, in the list of its folder.
+struct ScreenKind {
+    ENUM_UI kind;
+    const char* layout;                 // in content/Prefabs/UI
+    const engine::ComponentType* code;  // a UI_Base
+    int priority = 1;                   // the higher one lies above
+    const char* button = nullptr;       // of the city, which opens it
+    int level = 0;                      // of the player, from which on that does
+};
+
 namespace Factory_UI {
+
+void Register(std::initializer_list<ScreenKind> screens);
+const std::vector<ScreenKind>& Kinds();
 
 /// Opens a screen of that kind above the others of its priority, in place of the one that is open; the loading screen
 /// stays when it is there already. Nothing when there is no root for screens, or no such screen.
@@ -104,9 +117,5 @@ engine::Ref<engine::Node> CreateUI(int kind);
 void CloseUI(int kind);
 /// The open screen of that kind, also a hidden one.
 engine::Ref<engine::Node> GetUI(int kind);
-/// Whether there is such a screen.
-bool IsThere(int kind);
-/// Of all screens, as the table names them.
-std::vector<std::string> Layouts();
 
 }  // namespace Factory_UI

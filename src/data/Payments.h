@@ -24,6 +24,9 @@ struct Payment {
     int mappingId = 0;  // its number for the payment service of a channel
 };
 
+/// In front of a store's receipt. By itself it tells that an order is for something that was paid already.
+inline const std::string receiptMark = "#APPLEPAY#";
+
 class TemplatePayment : public Registry<TemplatePayment> {
 public:
     /// Sorts them by price.

@@ -27,9 +27,6 @@ using PayHelper::PurchaseState;
 
 namespace {
 
-/// In front of a receipt. By itself it tells that an order is for something that was paid already.
-constexpr char receiptMark[] = "#APPLEPAY#";
-
 constexpr double longestOrder = 30, longestCheck = 10;  // seconds until the client goes on without the answer
 
 double Now() { return engine::Time().realTime; }

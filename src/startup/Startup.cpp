@@ -5,6 +5,7 @@
 #include "combat/Combat.h"
 #include "core/Core.h"
 #include "core/EventListener.h"
+#include "core/Factory_UI.h"
 #include "engine/Application.h"
 #include "engine/Declaration.h"
 #include "engine/Engine.h"
@@ -43,9 +44,14 @@ void RegisterGame() {
     RegisterLevels();
     using engine::TypeOf;
     engine::RegisterComponents({&TypeOf<Game>(), &TypeOf<Game_VerUpdate>(), &TypeOf<LevelInit>(), &TypeOf<LevelLogin>(),
-                                &TypeOf<UI_Announcement>(), &TypeOf<UI_AvatarList>(), &TypeOf<UI_CreateAvatar>(),
-                                &TypeOf<UI_Login>(), &TypeOf<UI_ShowAllServerList>(), &TypeOf<UpdateAuto_Txt>(),
-                                &TypeOf<Util_AutoDowload>()});
+                                &TypeOf<UpdateAuto_Txt>(), &TypeOf<Util_AutoDowload>()});
+    Factory_UI::Register({
+        {E_UILOGIN, "00Denglu_Login", &TypeOf<UI_Login>()},
+        {E_UIAvatarList, "00Denglu_SlectPlayer", &TypeOf<UI_AvatarList>()},
+        {E_UICreateAvatar, "00Denglu_CreatePlayer", &TypeOf<UI_CreateAvatar>()},
+        {E_UIAnnouncement, "47_Gonggao", &TypeOf<UI_Announcement>()},
+        {E_UIALLServerList, "68_AllServerList", &TypeOf<UI_ShowAllServerList>()},
+    });
 }
 
 void JoinFrames(engine::World& world) {

@@ -133,7 +133,7 @@ void LoadChecks(Rows<ADailyCheckData>& days, const TableFormat<ADailyCheckData>&
 }
 
 const TableFormat<ATitleData> titles{"TitleConfig",
-                                     {{0, &ATitleData::id, Tolerant},
+                                     {{rowId, &ATitleData::id},
                                       {1, &ATitleData::sName, English{2}},
                                       {3, &ATitleData::sDes, English{4}},
                                       {5, &ATitleData::sDetailDes, English{6}},

@@ -135,7 +135,7 @@ const TableFormat<Monster> monsters{"MonsterConfig",
 
 using Param = AMonsterParamData;
 const TableFormat<Param> monsterParams{"MonsterParamConfig",
-                                       {{0, &Param::paramType, Tolerant},
+                                       {{rowId, &Param::paramType},
                                         {1, &Param::level, Tolerant},
                                         {2, &Param::phyAtt, Tolerant},
                                         {3, &Param::phyDef, Tolerant},

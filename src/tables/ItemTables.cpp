@@ -121,7 +121,7 @@ const TableFormat<AGEStrengthenData> holyStrengthening{"GodEquipStrengthenConfig
                                                        [](const Row& row) { return row[0].empty(); }};
 
 const TableFormat<AGEUpgradeData> holyUpgrades{"GodEquipUpgradeConfig",
-                                               {{0, &AGEUpgradeData::m_iFromID, Tolerant},
+                                               {{rowId, &AGEUpgradeData::m_iFromID},
                                                 {1, &AGEUpgradeData::m_iFromLevel, Tolerant},
                                                 {2, &AGEUpgradeData::m_iPropID, Tolerant},
                                                 {3, &AGEUpgradeData::m_iPropCount, Tolerant},
@@ -155,7 +155,7 @@ const TableFormat<ASuitData> suits{"SuitConfig",
                                     {26, &ASuitData::propId}}};
 
 const TableFormat<ASuitRandomParamCostData> suitCosts{"SuitRandomParamCostConfig",
-                                                      {{0, &ASuitRandomParamCostData::id, Tolerant},
+                                                      {{rowId, &ASuitRandomParamCostData::id},
                                                        {1, &ASuitRandomParamCostData::iGoldCost, Tolerant},
                                                        {2, &ASuitRandomParamCostData::iItemCost, Tolerant},
                                                        {3, &ASuitRandomParamCostData::iPrestigeCost, Tolerant},

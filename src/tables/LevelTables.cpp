@@ -8,7 +8,7 @@ namespace {
 
 using Level = LevelAStruct;
 const TableFormat<Level> levels{"LevelConfigA|LevelConfigATower",
-                                {{0, &Level::levelAID, Tolerant},
+                                {{rowId, &Level::levelAID},
                                  {1, &Level::levelAMainLevelID},
                                  {2, &Level::levelASubLevelID},
                                  {3, &Level::levelASubLevelName, English{4}},

@@ -60,7 +60,7 @@ const TableFormat<ANormalGoodsData> goods{{"NormalShopConfig", Variant::Edition}
                                            {8, &ANormalGoodsData::occupation}}};
 
 const TableFormat<ARandomGoods> randomGoods{{"RandomShopConfig", Variant::Edition},
-                                            {{0, &ARandomGoods::goodsID, Tolerant},
+                                            {{rowId, &ARandomGoods::goodsID},
                                              {1, &ARandomGoods::itemContentID, Tolerant},
                                              {2, &ARandomGoods::goodsName, English{3}},
                                              {5, &ARandomGoods::costType, Tolerant},

@@ -100,6 +100,10 @@ struct English {
 };
 bool IsEnglish();
 
+/// Instead of the column's number: the one that the row begins with, as `Row::Id` reads it.
+constexpr struct RowId {
+} rowId;
+
 /// An empty cell gives -1, and one that is no number 0.
 inline int Tolerant(std::string_view cell) { return typeParser::intParse(cell, -1); }
 
@@ -117,8 +121,10 @@ public:
           }) {}
     template <class Owner, class T, class Read>
     requires std::is_invocable_r_v<T, Read, std::string_view> Column(int index, T Owner::*field, Read read)
-        : index(index), reader([field, read](Record& record, std::string_view cell) { record.*field = read(cell); }) {
-        if constexpr (std::is_same_v<Read, decltype(&Tolerant)>) isId = index == 0 && read == &Tolerant;
+        : index(index), reader([field, read](Record& record, std::string_view cell) { record.*field = read(cell); }) {}
+    template <class Owner, class T>
+    Column(RowId, T Owner::*field) : Column(0, field, Tolerant) {
+        isId = true;
     }
     template <class Owner, class T>
     Column(int index, T Owner::*field, English english) : Column(index, field) {

@@ -63,7 +63,7 @@ TEST_F(City, PraisesForAMainMissionThatWasJustHandedIn) {
 
 TEST_F(City, OnlyWhoWalksIntoTheGatekeeperOpensTheLevels) {
     class UI_Level : public UI_Base {};
-    engine::RegisterComponents({&engine::TypeOf<UI_Level>()});
+    Factory_UI::Register({{E_UILEVEL_NORMAL, "02Guanqia_General", &engine::TypeOf<UI_Level>()}});
     EnterFrom({});
     const Node keeper = engine::CreateNode("keeper");
     keeper->localPosition = {10, 0, 10};
@@ -110,7 +110,7 @@ TEST_F(City, OnlyWhoWalksIntoTheGatekeeperOpensTheLevels) {
 
 TEST_F(City, WhoTapsAFarTownsmanWalksUpToHimAndTalksUnlessHeGoesElsewhere) {
     class UI_NpcTalkParent : public UI_Base {};
-    engine::RegisterComponents({&engine::TypeOf<UI_NpcTalkParent>()});
+    Factory_UI::Register({{E_UINPCTALKPARENT, "04NPCTalkParent", &engine::TypeOf<UI_NpcTalkParent>()}});
     EnterFrom({});
     const Node player = engine::FirstTagged("Player"), miller = Factory_Npc::CreateNpc(9, 109);
     miller->SetPosition(player->Position() + engine::Vector3{0, 0, 12});

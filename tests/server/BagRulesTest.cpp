@@ -1,7 +1,10 @@
 // What the local server makes of the bag: nothing gets lost, and nothing comes from nowhere.
 #include "protocol/bag.h"
+#include "protocol/mail.h"
 #include "protocol/missions.h"
 #include "protocol/people.h"
+#include "protocol/refinery.h"
+#include "protocol/shops.h"
 #include "protocol/signin.h"
 #include "server/RulesTest.h"
 

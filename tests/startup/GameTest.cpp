@@ -40,7 +40,7 @@ TEST_F(Boot, TakesNoNameForTheKeyOfAText) {
         {{"team_busy", {"crit"}}, "crit is still in a fight"},
         {{"EquipFailed", {"crit"}}, "Critical"}};  // what else the server tells may be one
     for (const auto& [message, text] : messages) {
-        net::Run(net::pushHandlers<GCGameMessage>, message);
+        net::Run(net::pushHandlers<GCGameMessage>, &message, GCGameMessage::name);
         Run(0.1f);
         const std::string shown =
             engine::FindNode("27SystemNotice(Clone)")->Find("Notice1", true)->GetBelow<UILabel>(true)->text;

@@ -67,7 +67,7 @@ TEST_F(Screens, AllOpenAndCloseWithoutAComplaint) {
     const Ref<Ear> ear = engine::CreateNode("ear")->Add<Ear>();
     EventListener::Instance().RegistEventListener(EventDefs::SystemTipEvent, *ear, &Ear::Hear);
     int opened = 0;
-    for (int kind = 0; kind < 200; ++kind) {
+    for (const auto& [kind, layout, code, priority, button, level] : Factory_UI::Kinds()) {
         ear->heard.clear();
         const LogCapture log;
         const Node screen = Factory_UI::CreateUI(kind);

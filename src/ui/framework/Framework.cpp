@@ -1,5 +1,6 @@
 #include "ui/framework/Framework.h"
 
+#include "core/Factory_UI.h"
 #include "ui/framework/Covers.h"
 #include "ui/framework/GUIMessageBox.h"
 #include "ui/framework/Items.h"
@@ -15,10 +16,18 @@
 
 void RegisterFramework() {
     using engine::TypeOf;
-    engine::RegisterComponents(
-        {&TypeOf<GUIMessageBox>(), &TypeOf<I18NUtils>(),        &TypeOf<LabelClickLink>(), &TypeOf<TweenPositionEx>(),
-         &TypeOf<TweenStarter>(),  &TypeOf<UIArrowBtnSleep>(),  &TypeOf<UI_AutoBack>(),    &TypeOf<UI_CommonCover>(),
-         &TypeOf<UI_CommonTip>(),  &TypeOf<UI_Count>(),         &TypeOf<UI_Countdown>(),   &TypeOf<UI_Loading>(),
-         &TypeOf<UI_Pager>(),      &TypeOf<UI_Prop_Cell>(),     &TypeOf<UI_Purse>(),       &TypeOf<UI_SystemNotice>(),
-         &TypeOf<UI_SystemTip>(),  &TypeOf<UI_Tooltip_Label>(), &TypeOf<UI_Update>(),      &TypeOf<UUIWaiting>()});
+    engine::RegisterComponents({&TypeOf<I18NUtils>(), &TypeOf<LabelClickLink>(), &TypeOf<TweenPositionEx>(),
+                                &TypeOf<TweenStarter>(), &TypeOf<UIArrowBtnSleep>(), &TypeOf<UI_AutoBack>(),
+                                &TypeOf<UI_Count>(), &TypeOf<UI_Countdown>(), &TypeOf<UI_Pager>(),
+                                &TypeOf<UI_Prop_Cell>(), &TypeOf<UI_Purse>(), &TypeOf<UI_Tooltip_Label>(),
+                                &TypeOf<UI_Update>()});
+    Factory_UI::Register({
+        {E_UISYSTEMTIP, "11Tips_TY", &TypeOf<UI_SystemTip>(), 9},
+        {E_UICOMMONTIP, "Custem_systemtips", &TypeOf<UI_CommonTip>()},
+        {E_UILOADING, "13Loading", &TypeOf<UI_Loading>(), 10},
+        {E_UISYSTEMNOTICE, "27SystemNotice", &TypeOf<UI_SystemNotice>(), 8},
+        {E_UICommonCover, "36_Restart", &TypeOf<UI_CommonCover>(), 100},
+        {UIMESSAGEBOX, "MessageBox", &TypeOf<GUIMessageBox>(), 101},  // what is waited for may need its answer
+        {E_UIWaiting, "UUIWaiting", &TypeOf<UUIWaiting>(), 110},
+    });
 }

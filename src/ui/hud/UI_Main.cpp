@@ -42,46 +42,11 @@ struct Opens {
     ENUM_UI screen;
     int level = 0;  // from which on it does
 };
-constexpr int towerLevel = 20;
-constexpr Opens buttons[] = {
-    {"05But_Setting", E_UISYSTEMSET},
-    {"Playerhead", E_UIRole},
-    {"Label_VIP", E_UIVIP},
-    {"Button_Pay01", E_UIPayment},
-    {"01DuihuanGold", E_UIEXCHANGE},
-    {"05But_TaskDaily", E_UIDAILYMISSION},
-    {"02Bangzhu", E_UIActivePoint},
-    {"06But_Activity", E_UIACTIVITY},
-    {"00Qiri", E_UIWELFARE},
-    {"00Jiangli", E_UIOneDayGift},
-    {"01But_Jiangli", E_UIGifts},
-    {"00shouchong", E_UINPCSHOUCHONG},
-    {"04But_Shop", E_UISHOP},
-    {"BtnCookie", E_UICOOKIESHOP},
-    {"00DuihuanSW", E_UIEXCHANGE_D_TO_R},
-    {"11BtnBattle", E_UILEVEL_NORMAL},
-    {"11BtnBattleElite", E_UILEVEL_ELITE, UI_Main::eliteLevel},
-    {"11BtnBattleVIP", E_UILEVEL_VIP},
-    {"01But_Beibao", E_UIBAG},
-    {"03But_qianghua", E_UIREFINERY},
-    {"02But_Jineng", E_UISKILL},
-    {"04But_huanzhuang", E_UISUIT},
-    {"05But_zhanxing", E_UIASTRAL},
-    {"04But_Shenqi", E_UIHallow},
-    {"01But_renwu", E_UITASK},
-    {"03But_jingji", E_UIDARENA},
-    {"10BtnDevil", E_UIEMOCHENG, towerLevel},
-    {"02But_Rankinglist", E_UIRANK},
-    {"Buttons_02", E_UIMAIL},
-    {"04But_Haoyou", E_UIFriend},
-    {"Button_Team", E_UITeam},
+/// Further ones, of which each layout has some.
+constexpr Opens otherButtons[] = {
     {"00Email", E_UIMAIL},
     {"02Qianghua", E_UIREFINERY},
     {"03Jineng", E_UISKILL},
-};
-
-/// For other layouts: each has some of them.
-constexpr Opens otherButtons[] = {
     {"01", E_UILEVEL_NORMAL, 25},
     {"03But_LV3", E_UILEVEL_NORMAL, 25},
     {"02", E_UILEVEL_TEST},
@@ -197,7 +162,9 @@ void UI_Main::EachSecond() {
 // ---- where the buttons lead
 
 void UI_Main::BindButtons() {
-    for (const Opens& each : buttons) OnClick(each.button, &UI_Main::Open, each.screen, each.level);
+    for (const ScreenKind& each : Factory_UI::Kinds()) {
+        if (each.button) OnClick(each.button, &UI_Main::Open, each.kind, each.level);
+    }
     for (const Opens& each : otherButtons) {
         if (Has(each.button)) OnClick(each.button, &UI_Main::Open, each.screen, each.level);
     }

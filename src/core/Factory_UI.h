@@ -6,7 +6,7 @@
 
 #include "engine/Node.h"
 
-enum ENUM_UI {
+enum ENUM_UI : int {
     E_UIMAINUI = 0,
     E_UITASK = 1,
     E_UINPCTALK = 2,

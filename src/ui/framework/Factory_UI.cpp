@@ -39,7 +39,12 @@ const std::vector<ScreenKind>& Factory_UI::Kinds() { return kinds; }
 
 void Factory_UI::Register(std::initializer_list<ScreenKind> screens) {
     for (const ScreenKind& screen : screens) {
-        if (!Find(screen.kind)) kinds.push_back(screen);
+        const ScreenKind* const known = Find(screen.kind);
+        if (!known) {
+            kinds.push_back(screen);
+        } else if (known->code != screen.code) {
+            engine::log::Error("the screens \"{}\" and \"{}\" have one number", known->layout, screen.layout);
+        }
     }
 }
 

@@ -2,7 +2,6 @@
 #include "data/Recipes.h"
 
 #include "Rules.h"
-
 #include "protocol/bag.h"
 
 using namespace ParamNameDefs;

@@ -2,7 +2,6 @@
 
 #include "Client.h"
 #include "Clock.h"
-
 #include "protocol/activities.h"
 
 using Inform = GCActivityInform::EGCActivityInform;

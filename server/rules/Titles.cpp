@@ -1,7 +1,6 @@
 #include "rules/Titles.h"
 
 #include "Rules.h"
-
 #include "protocol/people.h"
 
 using namespace ParamNameDefs;

@@ -13,7 +13,7 @@ public:
     /// Nothing outside the city.
     static engine::Ref<UI_Main> Instance() { return OpenScreen<UI_Main>(); }
 
-    static constexpr int eliteLevel = 8;  // the player's, from which on there are elite levels
+    static constexpr int eliteLevel = 8;   // the player's, from which on there are elite levels
     static constexpr int towerLevel = 20;  // … and the endless tower
 
     // Screens that come back whenever the player returns to the city, until they are forgotten.

@@ -141,7 +141,9 @@ struct Opponent {
 };
 std::map<std::int64_t, std::int64_t> waiting;  // players, and since when
 std::map<std::int64_t, Opponent> matched;      // until their duel begins
-Invitations challenges(60);                    // to duels without a match
+
+/// To duels without a match.
+Invitations challenges(ACommonInvite::Patience(CGCommonInviteRequest::EType::pvp));
 
 GCPVPAvatarInfo ToRecord(const Avatar& avatar) {
     const APVPComponent& record = avatar.PVPComponentClient;

@@ -52,7 +52,8 @@ void Tell(Player& player, const Avatar& newFriend) {
     Chat::Greet(player, newFriend);
     Player* const other = Player::Find(newFriend.AvatarID);
     if (!other || Friends::HasBlocked(newFriend, player.avatar.AvatarID) || !Chat::MayAddress(player.avatar)) return;
-    other->Push(GCGameMessage{"befriended", {player.avatar.AvatarName()}});
+    const bool isMutual = TypeOf(newFriend, player.avatar.AvatarID) == EList::Friend;
+    other->Push(GCGameMessage{isMutual ? "befriended_too" : "befriended", {player.avatar.AvatarName()}});
 }
 
 GCAddFriendResult AddFriend(Player& player, const CGAddFriendRequest& request) {

@@ -13,7 +13,11 @@ public:
     /// They hold for so many seconds.
     explicit Invitations(std::int64_t patience) : patience(patience) {}
 
-    void Add(std::int64_t inviter, std::int64_t invited) { since[{inviter, invited}] = Now(); }
+    /// Once more before he has answered leaves him no more time.
+    void Add(std::int64_t inviter, std::int64_t invited) {
+        std::int64_t& asked = since[{inviter, invited}];
+        if (Now() > asked + patience) asked = Now();
+    }
     /// He answers, once. False when he hasn't been asked, or too long ago.
     bool Take(std::int64_t inviter, std::int64_t invited) {
         const auto asked = since.extract({inviter, invited});

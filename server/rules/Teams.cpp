@@ -30,7 +30,7 @@ struct Team {
     bool isStarted = false;
 };
 std::map<int, Team> teams;
-Invitations invitations(600);
+Invitations invitations(ACommonInvite::Patience(EInvitation::team));
 
 /// Companions who look for others by themselves, and where they want to go.
 constexpr std::pair<std::int64_t, int> hosts[] = {{13, 10070}, {12, 12001}};

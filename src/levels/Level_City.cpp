@@ -151,6 +151,7 @@ void Level_City::ShowOthers() {
         if (!IsGround(p.pos)) continue;  // until he is told to be somewhere
         const Ref<Node> body = StaticFuns::CreateScenePlayer(p);
         if (!body) continue;
+        body->SetEulerAngles({0, facing, 0});
         ModelManager::DoWingOnLoad(body);
         others.emplace(avatar->AvatarID, body);
     }

@@ -72,8 +72,11 @@ void PVP_Player::Declare(engine::Declaration& declare) { declare.Answer("StepCal
 void PVP_Player::Take(const PvpAvatarInfo& info, const GCPvpBehaviorSessionNotify& record) {
     instanceId = info.avatarID;
     isWinner = info.avatarID == record.winnerID;
-    maxHp = curHp = std::max(info.avatarMaxHp, 1);
+    maxHp = curHp = restHp = std::max(info.avatarMaxHp, 1);
     for (const PvpBehaviorInfo& each : record.behaviorSession) {
+        for (const int hurt : each.hurtResult) {
+            if (each.targetID == instanceId) restHp -= std::clamp(hurt, 0, restHp);
+        }
         if (each.attackerID != instanceId) continue;
         skills.all.push_back(each.skillID);
         for (std::size_t i = 0; i < each.hurtResult.size(); ++i) {
@@ -82,6 +85,7 @@ void PVP_Player::Take(const PvpAvatarInfo& info, const GCPvpBehaviorSessionNotif
         }
     }
     ThinOut(skills.all);
+    restHp = isWinner ? std::max(restHp, 1) : 0;
 }
 
 void PVP_Player::StepCallBack() {
@@ -185,8 +189,7 @@ bool Level_PvP::GoOn() {
         }
         Factory_Skill::CreateSkill(*skillID, fighter->node);
     }
-    // It never ends before a blow was seen, unless there is none to come.
-    return idle == 0 || (!hasHit && idle < fighters.size());
+    return idle < fighters.size();
 }
 
 void Level_PvP::Hit(const RecordedBlow& blow) {
@@ -194,10 +197,9 @@ void Level_PvP::Hit(const RecordedBlow& blow) {
     if (std::ranges::any_of(fighters, isDown)) return;
     for (const Ref<PVP_Player>& fighter : fighters) {
         if (fighter->instanceId != blow.target) continue;
-        hasHit = true;
         Factory_Num::CreateNum(fighter->node, std::to_string(blow.damage), blow.isCritical);
-        // Played a second time, the blows may add up to more than the winner has.
-        SetLife(*fighter, std::max(fighter->curHp - blow.damage, int(fighter->isWinner)));
+        // Played a second time, the blows add up to more than there were.
+        SetLife(*fighter, std::max(fighter->curHp - blow.damage, fighter->restHp));
     }
 }
 

@@ -45,6 +45,7 @@ public:
     std::int64_t instanceId = 0;  // of the avatar
     bool isMine = false, isWinner = false;
     int maxHp = 0, curHp = 0;
+    int restHp = 0;  // that he ends the duel with
     Recorded<int> skills;
     Recorded<RecordedBlow> blows;
     engine::Ref<Level_PvP> duel;
@@ -73,5 +74,4 @@ private:
 
     std::vector<engine::Ref<PVP_Player>> fighters;
     engine::Ref<UI_ArenaPlay> screen;
-    bool hasHit = false;  // anybody
 };

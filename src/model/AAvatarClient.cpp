@@ -147,6 +147,13 @@ std::optional<ACommonInvite> AAvatarClient::PopCommonInvite() {
     return invite;
 }
 
+bool AAvatarClient::DropLapsedInvites() {
+    const auto isOver = [](const ACommonInvite& invite) {
+        return invite.CheckOutOfTime(float(ACommonInvite::Patience(invite.eType)));
+    };
+    return std::erase_if(allInvites, isOver) > 0;
+}
+
 std::vector<ACommonInvite> AAvatarClient::GetInvites(ACommonInvite::EType eType) const {
     std::vector<ACommonInvite> invites(allInvites.begin(), allInvites.end());
     std::erase_if(invites, [&](const ACommonInvite& invite) { return invite.eType != eType; });

@@ -42,6 +42,8 @@ struct ACommonInvite {
         : eType(eType), inviterID(inviterID), inviterName(std::move(inviterName)) {}
 
     bool CheckOutOfTime(float seconds) const;
+    /// For so many seconds the one who is asked can say yes.
+    static constexpr int Patience(EType eType) { return eType == EType::pvp ? 60 : 600; }
     void ResetTime() { startTime = std::chrono::steady_clock::now(); }
 
     EType eType = EType::pvp;
@@ -88,6 +90,8 @@ public:
     bool HasCommonInvite() const { return !allInvites.empty(); }
     std::optional<ACommonInvite> PopCommonInvite();
     std::vector<ACommonInvite> GetInvites(ACommonInvite::EType eType) const;
+    /// False when none has run out.
+    bool DropLapsedInvites();
 
     std::optional<GCAnnouncementNotify> OnPopOneAnnouncement();
     std::deque<GCAnnouncementNotify> lAnnouncements;  // not shown yet

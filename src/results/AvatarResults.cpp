@@ -58,8 +58,8 @@ void TakeParams(const ParamUpdateList& list) {
 
 /// Elsewhere the arguments are keys of texts. A name is none, whatever somebody calls himself.
 void TellMessage(const GCGameMessage& message) {
-    constexpr std::string_view aboutPlayers[] = {"befriended",      "challenge_lapsed", "king_held",   "team_busy",
-                                                 "team_low_energy", "team_low_level",   "team_no_runs"};
+    constexpr std::string_view aboutPlayers[] = {"befriended", "befriended_too",  "challenge_lapsed", "king_held",
+                                                 "team_busy",  "team_low_energy", "team_low_level",   "team_no_runs"};
     const bool isAboutPlayer = std::ranges::count(aboutPlayers, std::string_view(message.content)) > 0;
     if (isAboutPlayer && message.lParams.size() == 1) return PlayerTip(message.content, message.lParams[0]);
     CommonTip(message.content, message.lParams);

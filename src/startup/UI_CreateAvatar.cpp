@@ -12,6 +12,7 @@
 #include "engine/World.h"
 #include "protocol/signin.h"
 #include "results/OnlineSubsystem.h"
+#include "results/Tips.h"
 #include "toolkit/UIInput.h"
 #include "ui/hud/NewGuide_One.h"
 
@@ -103,7 +104,7 @@ void UI_CreateAvatar::OnCreateAvatar() {
     std::string name(typeParser::Trim(field->Value()));
     std::erase_if(name, [](char letter) { return letter == '|' || letter == '[' || letter == ']'; });
     field->SetValue(name);
-    if (name.empty()) return;
+    if (name.empty()) return CommonTip("name_missing");
     if (curContent == 0) return CommonTip("contentNotValid");
     if (WordFilter::IsForbiddenName(name, GameConfig::GetFilterDeep())) return CommonTip("InvalidNickName");
     if (!AClientApis::CreateAvatarRequest(name, curContent)) return;  // the last one is under way

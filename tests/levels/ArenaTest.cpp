@@ -63,6 +63,16 @@ TEST_F(Duel, TheLoserFallsByWhatWasRecorded) {
     EXPECT_GT(Life("PlayerbloodSelf"), 0);
 }
 
+TEST_F(Duel, TheWinnerKeepsWhatWasLeftOfHimHoweverLongItTakes) {
+    GCPvpBehaviorSessionNotify duel{
+        .avatars = {Fighter(me), Fighter(other)}, .behaviorSession = {Strike(other, 6, {40, 20})}, .winnerID = me};
+    for (int leaps = 0; leaps < 5; ++leaps) duel.behaviorSession.push_back(Strike(me, leap, {10, 10}));
+    Watch(duel);
+    Run(30);
+    EXPECT_TRUE(IsShown("Win"));
+    EXPECT_FLOAT_EQ(Life("PlayerbloodSelf"), 0.4f);
+}
+
 TEST_F(Duel, OfPlainStrikesOneInFourIsShown) {
     GCPvpBehaviorSessionNotify duel{.avatars = {Fighter(me)}, .winnerID = me};
     for (const int skill : {leap, plain, plain, plain, plain, 2, plain}) {

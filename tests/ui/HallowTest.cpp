@@ -101,6 +101,7 @@ TEST_F(Hallow, ForetellsWhatAStrengtheningTakesAndBrings) {
     Choose(0);
     SendClick(*At("Eq_xhgailv")->Find("Checkbox"));
     EXPECT_EQ(TextAt("Label_rate"), "Chance: 79% [ff0000]+20%[-]");
+    EXPECT_EQ(TextAt("Label_risk"), "Failure: back to +2");
     SetBag({{3, stone, stone, 3}, {4, 0, 0, 0}});
     EventListener::Instance().DispatchEvent(EventDefs::BagUpdateEvent, {});
     Run(0.1f);

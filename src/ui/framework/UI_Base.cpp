@@ -16,6 +16,7 @@ namespace {
 constexpr int depthsOfPriority = 100, depthsOfScreen = 10;
 
 constexpr std::pair<const char*, std::string_view> keys[] = {{"Escape", "close"}, {"Return", "answer"}};
+constexpr std::string_view onlyButton = "only";  // for both
 
 Ref<UI_ParentObj> theRoot;
 
@@ -61,7 +62,9 @@ void UI_ParentObj::PerFrame() {
     for (const auto& [key, tag] : keys) {
         if (!input.WasPressed(key)) continue;
         std::vector<Ref<UIButton>> buttons = node.GetAllBelow<UIButton>();
-        std::erase_if(buttons, [&](const Ref<UIButton>& button) { return button->node.tag != tag; });
+        std::erase_if(buttons, [&](const Ref<UIButton>& button) {
+            return button->node.tag != tag && button->node.tag != onlyButton;
+        });
         std::ranges::stable_sort(buttons, std::greater(),
                                  [](const Ref<UIButton>& button) { return button->node.GetAbove<UIPanel>()->depth; });
         const auto tap = [](const Ref<UIButton>& button) { return TapUnlessCovered(button->node); };

@@ -89,7 +89,8 @@ private:
 };
 
 /// On the root of all screens, "UIParent". There, keys press buttons: Escape the uppermost one that closes a screen,
-/// Return the one that answers a question with yes. Layouts say which these are: tag="close", tag="answer".
+/// Return the one that answers a question with yes. Layouts say which these are: tag="close", tag="answer", and
+/// tag="only" for one that is alone.
 class UI_ParentObj : public engine::Behaviour {
 public:
     static engine::Ref<UI_ParentObj> Instance();

@@ -156,6 +156,7 @@ void UI_Main::PerFrame() {
 
 void UI_Main::EachSecond() {
     TaskListen();
+    if (Me().DropLapsedInvites()) RefreshNews();
     OnlineSubsystem::watchGameServer();
 }
 

@@ -72,8 +72,8 @@ void UI_Astral::FirstFrame() {
     OnClick("Button01_normal", &UI_Astral::OnAstralGold);
     OnClick("Button01_zuanshi", &UI_Astral::OnAstralDiamond);
     OnClick("Button_Juexing", &UI_Astral::OnAutoGenerate);
-    OnClick("Button_Hecheng", &UI_Astral::OnAutoCompound, EOTUpgradeType::TempBag);
-    OnClick("Button_OTJuexing", &UI_Astral::OnMergeKept);
+    OnClick("Button_Hecheng", &UI_Astral::OnMerge, EOTUpgradeType::TempBag);
+    OnClick("Button_OTJuexing", &UI_Astral::OnMerge, EOTUpgradeType::Bag);
     for (const char* const tab : {"Button_Cangku", "Button_Zhanxing"}) OnClick(tab, &UI_Astral::Refresh);
     OnClick("Tip_Button_Close", &UI_Astral::OnBtnClose);
     OnClick("Buttons_depot", &UI_Astral::OnBtnDepot);
@@ -157,14 +157,16 @@ void UI_Astral::OnAutoGenerate() {
 
 void UI_Astral::OnAutoCompound(EOTUpgradeType where) { AClientApis::AstralOTUpgradeRequest(where); }
 
-/// He has put them aside, so he is asked first.
-void UI_Astral::OnMergeKept() {
-    const AAstral* const best = Stones().LookupAstralByPosition(Stones().GetPosOfBestAstralInBag());
+void UI_Astral::OnMerge(EOTUpgradeType where) {
+    const bool isKept = where == EOTUpgradeType::Bag;
+    const auto stones = isKept ? Stones().AllBagAstral() : Stones().AllTempBagAstral();
+    const AAstral* const best = Stones().LookupAstralByPosition(isKept ? Stones().GetPosOfBestAstralInBag()
+                                                                       : Stones().GetPosOfBestAstralInTempBag());
     const auto usedUp = std::ranges::count_if(
-        Stones().AllBagAstral(), [&](const AAstral* each) { return each != best && each->Level < AstralMaxLevel; });
-    if (usedUp == 0 || !best->data) return OnAutoCompound(EOTUpgradeType::Bag);
+        stones, [&](const AAstral* each) { return each != best && each->Level < AstralMaxLevel; });
+    if (usedUp == 0 || !best->data) return OnAutoCompound(where);
     UI_SystemTip::CreateTip(TemplateLocalText::Format("stars_merge_question", best->data->sName, usedUp),
-                            {*this, &UI_Astral::OnAutoCompound, EOTUpgradeType::Bag});
+                            {*this, &UI_Astral::OnAutoCompound, where});
 }
 
 // ---- places

@@ -19,7 +19,7 @@ private:
     void OnAstralDiamond();
     void OnAutoGenerate();
     void OnAutoCompound(EOTUpgradeType where);
-    void OnMergeKept();
+    void OnMerge(EOTUpgradeType where);
     void RefreshAstralLevel();
     void OnAstralUpdate(const AstralUpdateEvent& event);
     void OnTweenFxFinished();

@@ -174,9 +174,7 @@ void UI_Gear::OnShenqiStren() {
 
 // ---- titles
 
-void UI_Gear::OnShowChenghao() {
-    if (WornTitle()) ShowTitle();
-}
+void UI_Gear::OnShowChenghao() { WornTitle() ? ShowTitle() : CommonTip("role_title_none"); }
 
 void UI_Gear::ShowTitle() { SetText("Label_curTitle", WornTitle() ? WornTitle()->sName : ""); }
 

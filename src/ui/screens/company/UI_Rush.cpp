@@ -60,6 +60,10 @@ void UI_Rush::FirstFrame() {
     Init();
 }
 
+void UI_Rush::Removed() {
+    if (isRushing) CommonTip("sweep_stopped");
+}
+
 void UI_Rush::FindRushTime() {
     const LvSubType style = LvSubType(levelAData ? levelAData->levelABattleStyle : 0);
     const auto found = std::ranges::find(rushTimes, style, &RushTime::style);

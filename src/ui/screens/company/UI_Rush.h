@@ -12,6 +12,7 @@ class UI_SystemTip;
 class UI_Rush : public UI_Base {
 public:
     void FirstFrame() override;
+    void Removed() override;
 
 private:
     /// What is shown of a reply.

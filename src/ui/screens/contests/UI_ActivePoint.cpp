@@ -12,6 +12,7 @@
 #include "ui/framework/Items.h"
 #include "ui/hud/NewGuideMgr.h"
 #include "ui/hud/UI_Main.h"
+#include "ui/screens/pvp/UI_Activity.h"
 #include "ui/screens/shops/UI_RandomShop.h"
 
 namespace {
@@ -28,20 +29,21 @@ constexpr struct Way {
     std::string (*whatOpens)(int) = nullptr;
     int introduced = 0;
     int level = 0;  // of the avatar
+    EActivity event = EActivity::Num;
 } ways[] = {
     {Elite, E_UILEVEL_ELITE, nullptr, 0, UI_Main::eliteLevel},
     {Devil, E_UILEVEL_VIP, byRow, GameConstants::NewGuideVipLevel, 25},
     {Arena, E_UIDARENA, byScreen, E_UIDARENA},
-    {WorldBoss, E_UIACTIVITY, byScreen, E_UIACTIVITY},
+    {WorldBoss, E_UIACTIVITY, byScreen, E_UIACTIVITY, 0, EActivity::WorldBoss},
     {DailyRound, E_UIDAILYMISSION, byRow, GameConstants::NewGuideDaily},
-    {GuessWhat, E_UIACTIVITY, byScreen, E_UIACTIVITY},
+    {GuessWhat, E_UIACTIVITY, byScreen, E_UIACTIVITY, 0, EActivity::GuessWhat},
     {RefreshBlackMarket, E_UISHOP},
     {FriendInteraction, E_UIFriend},
     {Astral, E_UIASTRAL, byRow, GameConstants::NewGuideZhanxing},
     {TaoGold, E_UIEXCHANGE, byScreen, E_UIEXCHANGE},
     {DailyCheck, E_UIWELFARE, byScreen, E_UIWELFARE},
-    {Rob, E_UIACTIVITY, byScreen, E_UIACTIVITY},
-    {PVP, E_UIACTIVITY, byScreen, E_UIACTIVITY},
+    {Rob, E_UIACTIVITY, byScreen, E_UIACTIVITY, 0, EActivity::RobPvp},
+    {PVP, E_UIACTIVITY, byScreen, E_UIACTIVITY, 0, EActivity::PVP1V1},
 };
 
 }  // namespace
@@ -103,6 +105,7 @@ void UI_ActivePoint::OnGotoClick(int behaviour) {
     const engine::Ref<engine::Node> screen = Factory_UI::CreateUI(way->screen);
     if (!screen) return;
     if (way->screen == E_UISHOP) screen->Send("defaultShop", int(EShopType::RandomShop));
+    if (const auto events = screen->Get<UI_Activity>()) events->chosen = way->event;
     OnCloseUI();
 }
 

@@ -130,10 +130,11 @@ void UI_Emocheng::ShowClimb() {
 void UI_Emocheng::OnEnter() { AClientApis::EnterTowerRequest(); }
 
 void UI_Emocheng::OnReset() {
-    const std::string question = Me().GetTowerFreeTime() != 0
-                                     ? GetText("emochengResetPopupFree")
-                                     : PriceText(cTowerResetItemID, "emochengResetPopupUseItem",
-                                                 "emochengResetPopupUseDiamond", InitValueDefs::cTowerResetPrice);
+    std::string question = Me().GetTowerFreeTime() != 0
+                               ? GetText("emochengResetPopupFree")
+                               : PriceText(cTowerResetItemID, "emochengResetPopupUseItem",
+                                           "emochengResetPopupUseDiamond", InitValueDefs::cTowerResetPrice);
+    if (IsDoubled()) question += '\n' + GetText("emocheng_double_ends");
     UI_SystemTip::CreateTip(TemplateLocalText::Format("emochengResetPopup", question), {*this, &UI_Emocheng::Reset});
 }
 void UI_Emocheng::Reset() { AClientApis::ResetTowerRequest(); }

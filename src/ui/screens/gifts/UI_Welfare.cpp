@@ -5,6 +5,7 @@
 #include "model/AAvatarClient.h"
 #include "protocol/gifts.h"
 #include "results/LevelEvents.h"
+#include "results/Tips.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIInput.h"
 #include "toolkit/UILayout.h"
@@ -131,5 +132,6 @@ void UI_Welfare::OnSignin(int day) { AClientApis::DailySigninRequest(day, ""); }
 void UI_Welfare::OnFetchExternalActivation() {
     std::string code = Find<UIInput>("lebelExternalActivationKey")->Value();
     for (char& letter : code) letter = char(std::toupper(static_cast<unsigned char>(letter)));
-    if (!code.empty()) AClientApis::ExternalActivationRequest(code);
+    if (code.empty()) return CommonTip("code_missing");
+    AClientApis::ExternalActivationRequest(code);
 }

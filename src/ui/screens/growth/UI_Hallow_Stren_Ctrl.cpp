@@ -19,7 +19,7 @@ void UI_Hallow_Stren_Ctrl::FirstFrame() {
     for (const char* const name : {material, luck, safety}) {
         OnClick(Cell(*Find(name)), "But_Buy", &UI_Hallow_Stren_Ctrl::OpenShopOfWings);
     }
-    OnChange<UIToggle>(luck, &UI_Hallow_Stren_Ctrl::ShowRate);
+    for (const char* const charm : {luck, safety}) OnChange<UIToggle>(charm, &UI_Hallow_Stren_Ctrl::ShowRate);
 }
 
 const AGEStrengthenData* UI_Hallow_Stren_Ctrl::NextStep() const {
@@ -71,13 +71,17 @@ void UI_Hallow_Stren_Ctrl::ShowNeeded(std::string_view name, int itemID, int cou
 
 void UI_Hallow_Stren_Ctrl::ShowRate() {
     const AGEStrengthenData* const next = NextStep();
-    std::string rate;
+    std::string rate, risk;
     if (next) {
         const int percent = int(next->m_dSuccessProbability * 100 + 1e-6);  // 0.58 is a little less than 58 hundredths
         const char* const more = Find<UIToggle>(luck)->Value() ? " [ff0000]+20%[-]" : "";
         rate = TemplateLocalText::Format("shenqiqianghuagailv", fmt::format("{}%{}", percent, more));
+        const bool isAtRisk = next->m_iDegradeLevel < SelectedEquip()->GetStrengthenLevel() && percent < 100;
+        const bool isSafe = Find<UIToggle>(safety)->Value();
+        if (isAtRisk && !isSafe) risk = TemplateLocalText::Format("holy_risk", next->m_iDegradeLevel);
     }
     SetText("Label_rate", rate);
+    SetText("Label_risk", risk);
 }
 
 void UI_Hallow_Stren_Ctrl::OnStrenClick() {

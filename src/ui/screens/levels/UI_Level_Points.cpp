@@ -83,8 +83,8 @@ void UI_Level_Points::ShowSuccess(const Data_LevelPoints& result) {
     SetText("Label06", std::to_string(result.SkillPoints * times));
     for (int star = 1; star <= 3; ++star) Show(fmt::format("Star0{}", star), result.Stars >= star);
 
-    std::vector<std::pair<int, int>> rewards{{InitValueDefs::id_exp, result.Exp},
-                                             {InitValueDefs::id_gold, result.Money}};
+    std::vector<std::pair<int, int>> rewards{{InitValueDefs::id_exp, result.Exp * times},
+                                             {InitValueDefs::id_gold, result.Money * times}};
     std::erase_if(rewards, [](const auto& reward) { return reward.second <= 0; });
     rewards.insert(rewards.end(), result.Items.begin(), result.Items.end());
     ShowRewards(*this, "Grid01", rewards);

@@ -6,6 +6,7 @@
 #include "model/AAvatarClient.h"
 #include "model/MissionText.h"
 #include "protocol/missions.h"
+#include "ui/framework/UI_SystemTip.h"
 #include "ui/hud/UI_Main.h"
 #include "ui/screens/missions/Rewards.h"
 
@@ -68,5 +69,9 @@ void UI_Task::OnAutoPath() {
     UI_Main::Instance()->OnTaskPath1(allList[std::size_t(index)], true);
 }
 
-void UI_Task::OnAdapt() { AClientApis::AdaptMissionRequest(allList[std::size_t(index)]->mContentID()); }
+void UI_Task::OnAdapt() {
+    UI_SystemTip::CreateTip(GetText("adaptMissionConfirm"),
+                            {*this, &UI_Task::Adapt, allList[std::size_t(index)]->mContentID()});
+}
+void UI_Task::Adapt(int mission) { AClientApis::AdaptMissionRequest(mission); }
 void UI_Task::OnDailyMission() { Factory_UI::CreateUI(E_UIDAILYMISSION); }

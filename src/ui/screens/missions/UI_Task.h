@@ -19,6 +19,7 @@ private:
     void FillTask();
     void OnAutoPath();
     void OnAdapt();
+    void Adapt(int mission);
     void OnAdaptMissionCb();
     void OnDailyMission();
 

@@ -13,7 +13,8 @@ void UI_Activity::FirstFrame() {
     OnClick("ButtonsJoin", &UI_Activity::OnActivitySelect);
     Listen(EventDefs::WorldBossResult, &UI_Activity::WorldBossCallBack);
     const auto& activities = AActivityDataLoader::Instance().AllData();
-    if (activities.begin() != activities.end()) Choose(activities.begin()->m_eType);
+    if (chosen == EActivity::Num && activities.begin() != activities.end()) chosen = activities.begin()->m_eType;
+    Choose(chosen);
     FillList("GridHuodong", activities, [this](const Cell& row, const AActivityData& activity) {
         row.Root().name = activity.m_sIcon;
         row.SetText("LabelTitle", activity.m_sName);
@@ -25,7 +26,8 @@ void UI_Activity::FirstFrame() {
 
 void UI_Activity::Choose(EActivity type) {
     chosen = type;
-    SetText("LabelDes", GetText(AActivityDataLoader::Instance().Find(type)->m_sDes));
+    const AActivityData* const activity = AActivityDataLoader::Instance().Find(type);
+    SetText("LabelDes", activity ? GetText(activity->m_sDes) : "");
 }
 
 void UI_Activity::OnActivitySelect() {

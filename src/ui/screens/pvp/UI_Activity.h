@@ -9,11 +9,11 @@ class UI_Activity : public UI_Base {
 public:
     void FirstFrame() override;
 
+    EActivity chosen = EActivity::Num;  // at first, the first one
+
 private:
     void Choose(EActivity type);
     void OnActivitySelect();
     void JoinTowerFight();
     void WorldBossCallBack(const GCStartWorldBossResult& boss);
-
-    EActivity chosen = EActivity::Num;
 };

@@ -28,7 +28,8 @@ GCFetchOneDayGiftResult FetchOneDayGift(Player& player, const CGFetchOneDayGiftR
     const AOneDayGiftData* const gift =
         AOneDayGiftDataLoader::Instance().GetData(avatar.GetIntParamValue(OneDayGiftCount));
     const bool isReady = gift && avatar.GetIntParamValue(DailyOnlineTime) + clockError >= gift->minute * 60;
-    if (!isReady || !Gifts::Hand(player, gift->lRewards.rewardItems)) return {false};
+    if (!isReady) return {false};
+    Mail::Hand(player, gift->lRewards.rewardItems, {"city_welfare", "getRewardSuccess"});
     avatar.SetParamValue(OneDayGiftCount, gift->contentID + 1);
     return {true};
 }

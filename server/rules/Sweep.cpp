@@ -6,6 +6,7 @@
 #include "core/InitValueDefs.h"
 #include "protocol/levels.h"
 #include "rules/Levels.h"
+#include "rules/Mail.h"
 
 using EResult = GCRushLevelResult::EResult;
 
@@ -47,10 +48,7 @@ EResult Run(Player& player, const LevelAStruct& level, GCRushLevelResult& result
     Avatar& avatar = player.avatar;
     if (const EResult refusal = Test(avatar, level); refusal != EResult::Success) return refusal;
     const int item = ApiRandom::AnyOf(std::array{level.dropItem1, level.dropItem2, level.dropItem3});
-    if (item > 0 && !player.AddItem(item)) {
-        player.Push(GCGameMessage{"notEnoughBag"});
-        return EResult::Failed;
-    }
+    if (item > 0) Mail::Hand(player, {{item, 1}}, {"level_card", "level_drop_text"});
     Levels::PayEnergy(avatar, level);
     const Levels::Gains gains = Levels::WinAgain(player, level);
     result.expNum += gains.experience;

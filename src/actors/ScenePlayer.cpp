@@ -63,6 +63,11 @@ void MakeFighter(const Ref<Node>& body, const CreatePara& p) {
     Data_SceneObjs::Instance()->SaveParty(body, p.party, false);
 }
 
+std::string TitleOf(int id) {
+    const ATitleData* const title = ATitleDataLoader::Instance().GetDataByID(id);
+    return title ? title->sName : "";
+}
+
 }  // namespace
 
 CreatePara::CreatePara(const AAvatarClient& avatar)
@@ -77,8 +82,7 @@ Ref<Node> StaticFuns::CreateScenePlayer(const CreatePara& p, bool bColor) {
     if (!body) return {};
     body->Add<Data_People>()->instanceId = p.Id;
     body->SetPosition(p.pos);
-    const ATitleData* const title = ATitleDataLoader::Instance().GetDataByID(p.TitleID);
-    const Ref<Node> plate = NamePlate::CreatePlayerName(body, p.sName, p.honor, title ? title->sName : "");
+    const Ref<Node> plate = NamePlate::CreatePlayerName(body, p.sName, p.honor, TitleOf(p.TitleID));
     const Ref<UILabel> name = plate ? plate->At("Name")->Get<UILabel>() : nullptr;
     if (name && p.nameColor) name->color = *p.nameColor;
     if (name && bColor && !p.isSelf) name->text = fmt::format("[00aaff]{}[-]", name->text);
@@ -93,4 +97,11 @@ Ref<Node> StaticFuns::CreateScenePlayer(const CreatePara& p, bool bColor) {
         MakeFighter(body, p);
     }
     return body;
+}
+
+void StaticFuns::ShowTitle(const Node& body, const AAvatarClient& avatar) {
+    const Ref<People_Base> people = body.Get<People_Base>();
+    if (!people || !people->NameObj) return;
+    people->NameObj->At("NpcName_01")->Get<UILabel>()->text =
+        TitleOf(avatar.GetIntParamValue(ParamNameDefs::CurTitleID));
 }

@@ -32,5 +32,7 @@ namespace StaticFuns {
 
 /// Nothing when there is no such model. With `bColor`, somebody else's name is blue.
 engine::Ref<engine::Node> CreateScenePlayer(const CreatePara& p, bool bColor = false);
+/// Below his name; he may have chosen another one.
+void ShowTitle(const engine::Node& body, const AAvatarClient& avatar);
 
 }  // namespace StaticFuns

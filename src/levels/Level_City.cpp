@@ -144,6 +144,7 @@ void Level_City::ShowOthers() {
         if (avatar->AvatarID == me.AvatarID) continue;
         if (const auto other = others.find(avatar->AvatarID); other != others.end()) {
             ModelManager::Wear(other->second, SuitPack(*avatar));
+            StaticFuns::ShowTitle(*other->second, *avatar);
             continue;
         }
         CreatePara p(*avatar);

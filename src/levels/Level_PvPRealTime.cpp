@@ -213,7 +213,8 @@ void Level_PvPRealTime::AwaitReturn() {
 
 void Level_PvPRealTime::TimeLabelRobEnd() {
     if (const Ref<UI_Fight> screen = UI_Fight::Instance()) screen->StopCountDown();
-    UI_SystemTip::CreateTip(GetText("Luandoushibai"), {*this, &Level_PvPRealTime::LuandouRecome});
+    UI_SystemTip::CreateTip(GetText("Luandoushibai"), {*this, &Level_PvPRealTime::LuandouRecome},
+                            {*this, &Level_PvPRealTime::ExitPVPScene});
 }
 
 void Level_PvPRealTime::LuandouRecome() {

@@ -1,11 +1,10 @@
 #include "ui/hud/UI_Main.h"
 
-#include "actors/People.h"
+#include "actors/ScenePlayer.h"
 #include "core/GameConfig.h"
 #include "core/InitValueDefs.h"
 #include "core/Sdk.h"
 #include "core/typeParser.h"
-#include "data/Honours.h"
 #include "data/Texts.h"
 #include "engine/World.h"
 #include "model/FightPower.h"
@@ -65,15 +64,6 @@ constexpr Opens otherButtons[] = {
 constexpr int editionWithoutPrestige = 201;
 
 KeptForAvatar<std::vector<ENUM_UI>> rememberedScreens;
-
-void ShowMyTitle(const AAvatarClient& me) {
-    const Ref<Node> body = StaticFuns::GetSelfObject();
-    const Ref<People_Self> self = body ? body->Get<People_Self>() : nullptr;
-    if (!self || !self->NameObj) return;
-    const ATitleData* const title =
-        ATitleDataLoader::Instance().GetDataByID(me.GetIntParamValue(ParamNameDefs::CurTitleID));
-    Cell(*self->NameObj).SetText("NpcName_01", title ? title->sName : "");
-}
 
 /// Above all screens, also when the player opens or leaves one meanwhile.
 void PlayLevelUp() {
@@ -248,7 +238,7 @@ void UI_Main::MainUIUpdate() {
     const std::int64_t needed = me.GetNeededExp();
     curPercent = needed > 0 ? std::clamp(float(me.GetCurExp()) / float(needed), 0.f, 1.f) : 0;
     SetText("LabelPercent", fmt::format("{}/{}", me.GetCurExp(), needed));
-    ShowMyTitle(me);
+    if (const Ref<Node> body = StaticFuns::GetSelfObject()) StaticFuns::ShowTitle(*body, me);
     if (Find("BattleStatistics")->IsActive()) ShowFightPowerShares();
     RefreshNews();
 }

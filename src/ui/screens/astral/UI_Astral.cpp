@@ -152,8 +152,10 @@ void UI_Astral::OnAstralDiamond() {
 }
 
 void UI_Astral::OnAutoGenerate() {
-    if (IsAllowed(EVipWelfare::OnekeyAstral)) AClientApis::AstralOTCreateRequest();
+    if (!IsAllowed(EVipWelfare::OnekeyAstral)) return;
+    UI_SystemTip::CreateTip(GetText("stars_draw_question"), {*this, &UI_Astral::DrawMany});
 }
+void UI_Astral::DrawMany() { AClientApis::AstralOTCreateRequest(); }
 
 void UI_Astral::OnAutoCompound(EOTUpgradeType where) { AClientApis::AstralOTUpgradeRequest(where); }
 

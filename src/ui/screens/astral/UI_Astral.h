@@ -18,6 +18,7 @@ private:
     void OnAstralGold();
     void OnAstralDiamond();
     void OnAutoGenerate();
+    void DrawMany();
     void OnAutoCompound(EOTUpgradeType where);
     void OnMerge(EOTUpgradeType where);
     void RefreshAstralLevel();

@@ -1,5 +1,7 @@
 #include "ui/screens/gifts/UI_Paylottery.h"
 
+#include <numbers>
+
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
 #include "data/Texts.h"
@@ -115,8 +117,13 @@ void UI_Paylottery::OnGetLottleResult(int slot) {
 
 void UI_Paylottery::ShowAwardAnim() {
     curhightIndex = (curhightIndex + 1) % slots;
+    const engine::Vector3 place = Find(NameOf(curhightIndex))->localPosition;
     Show("Light");
-    Find("Light")->localPosition = Find(NameOf(curhightIndex))->localPosition;
+    Find("Light")->localPosition = place;
+    // The knob on the wheel goes along with the light.
+    Find<TweenRotation>("RotateObj1")->SetEnabled(false);
+    Find("RotateObj1")->localRotation =
+        engine::Quaternion::Euler({0, 0, -std::atan2(place.x, place.y) * 180 / std::numbers::pi_v<float>});
     if (++hadRunCount < goStep) {
         return After(SecondsOfStep(hadRunCount, goStep - hadRunCount), &UI_Paylottery::ShowAwardAnim);
     }

@@ -39,7 +39,7 @@ constexpr const char* monsterClips[]{"idle", "walk", "attack", "slash", "slam", 
 std::vector<Figure> AllFigures() {
     std::vector<Figure> figures{{"soldier", 1}, {"gunner", 2}, {"wizard", 3}};
     for (const AMonsterDataClient& row : TemplateMonster::Instance()) {
-        figures.push_back({row.MonsterModel, 0, std::max(row.HeadBloodOffset.y, 1.8f), 2 * row.Volume});
+        figures.push_back({row.MonsterModel, 0, std::max(row.HeadEffectOffset.y, 1.8f), 2 * row.Volume});
     }
     return figures;
 }

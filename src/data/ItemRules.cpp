@@ -27,6 +27,11 @@ engine::Color GetQualityColor(EPropQuality quality, bool isEquipment) {
     return band >= 0 && band < int(std::size(colors)) ? colors[band] : engine::Color{0.5f, 0.5f, 0.5f};
 }
 
+int GetFrame(const AContentBase& item) {
+    const auto* const equip = dynamic_cast<const AEquipContent*>(&item);
+    return equip ? GetFrame(*equip, equip->m_ePropQuality) : int(item.m_ePropQuality) + 1;
+}
+
 bool IsDiamondPaper(const AContentBase& item) {
     return item.m_ePropType == EPropType::CommonProp && item.m_iDetailType >= int(EPropDetailType::DiamondPaper_Min) &&
            item.m_iDetailType <= int(EPropDetailType::DiamondPaper_Max);

@@ -25,6 +25,8 @@ bool IsShenqi(const AEquipContent& equip);  // holy equipment, or a wing
 inline int GetFrame(const AEquipContent& equip, EPropQuality quality) {
     return IsShenqi(equip) ? int(quality) + 1 : GetDetailedQuality(quality);
 }
+/// Of what nobody has yet, such as a reward.
+int GetFrame(const AContentBase& item);
 /// From which level on the player can wear something there.
 int GetSlotLevel(EEquipType slot);
 /// Of who wears it.

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/Factory_UI.h"
+#include "data/ItemRules.h"
 #include "data/Texts.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
@@ -56,7 +57,7 @@ void DrawItem(const Cell& cell, const AContentBase& item, const ItemLook& look) 
     const auto setText = [&](const char* label, const std::string& text) {
         if (cell.Has(label)) cell.SetText(label, text);
     };
-    const std::string frame = StaticFuns::QualityFrame(look.frame >= 0 ? look.frame : int(item.m_ePropQuality) + 1);
+    const std::string frame = StaticFuns::QualityFrame(look.frame >= 0 ? look.frame : StaticFuns::GetFrame(item));
     for (const char* name : {"Icon01", "Icon02"}) {
         if (cell.Has(name)) cell.SetSprite(name, frame);
     }

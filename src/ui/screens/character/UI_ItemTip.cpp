@@ -36,11 +36,10 @@ void UI_ItemTip::FirstFrame() {
     if (!item) return;
 
     SetSprite("Icon03", item->m_sIconName);
-    SetSprite("Icon01", StaticFuns::QualityFrame(int(item->m_ePropQuality) + 1));
+    SetSprite("Icon01", StaticFuns::QualityFrame(StaticFuns::GetFrame(*item)));
     Write("Equip_Name", item->m_sName);
-    std::string top = fmt::format("{}    {}\n{}    {}", Text("pinzhidengji"),
-                                  Text("quality" + std::to_string(int(item->m_ePropQuality))), Text("zuidadiefang"),
-                                  item->m_iMaxStack);
+    std::string top = fmt::format("{}    {}\n{}    {}", Text("pinzhidengji"), QualityOf(*item, item->m_ePropQuality),
+                                  Text("zuidadiefang"), item->m_iMaxStack);
     if (item->m_ePropType == EPropType::Equip) {
         top += fmt::format("\n{}    {}\n", Text("contentneed"),
                            Text("content" + std::to_string(item->m_iAvatarContentID)));

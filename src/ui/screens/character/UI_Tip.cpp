@@ -1,5 +1,6 @@
 #include "ui/screens/character/UI_Tip.h"
 
+#include "data/ItemRules.h"
 #include "data/Texts.h"
 #include "toolkit/UICamera.h"
 #include "toolkit/UILayout.h"
@@ -9,6 +10,19 @@
 using engine::Ref;
 
 std::string UI_Tip::Text(const std::string& key) { return GetText(key); }
+
+std::string UI_Tip::QualityOf(const AContentBase& item, EPropQuality quality) {
+    const auto* const equip = dynamic_cast<const AEquipContent*>(&item);
+    const int place = int(quality);
+    if (!equip) return GetText(fmt::format("quality{}", place));
+    const bool isOrdinary = !StaticFuns::IsShenqi(*equip);
+    const int grade = !isOrdinary ? 1 : place < 3 ? place : (place + 1) % 4 + 1;
+    const int word = isOrdinary ? StaticFuns::GetDetailedQuality(quality) - 1 : place;
+    const engine::Color color = StaticFuns::GetQualityColor(quality, isOrdinary);
+    const auto part = [](float value) { return int(std::lround(value * 255)); };
+    return fmt::format("[{:02x}{:02x}{:02x}]{}{}[-]", part(color.r), part(color.g), part(color.b),
+                       GetText(fmt::format("quality{}", word)), grade > 1 ? fmt::format(" {}", grade) : "");
+}
 
 void UI_Tip::Write(std::string_view section, std::string text, std::optional<engine::Color> color) const {
     const Ref<UILabel> label = Find<UILabel>(section);

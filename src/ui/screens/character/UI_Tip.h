@@ -10,6 +10,8 @@
 class UI_Tip : public UI_Base {
 protected:
     static std::string Text(const std::string& key);
+    /// Of equipment in its colour; ordinary one has several grades of each.
+    static std::string QualityOf(const AContentBase& item, EPropQuality quality);
     /// In the first label there; without a text it takes no room. Without a colour it keeps its own.
     void Write(std::string_view section, std::string text, std::optional<engine::Color> color = {}) const;
     void Fit() const;

@@ -49,17 +49,6 @@ std::string LifeOf(const AEquip& equip, int minutes) {
            TemplateLocalText::Format("equipLastMinute", Utils_MoneyFormate::GetFormatedTimeValue(int(left), false));
 }
 
-/// In its colour. Ordinary equipment has several grades of each.
-std::string QualityOf(const AEquipContent& content, EPropQuality quality) {
-    const bool isOrdinary = !StaticFuns::IsShenqi(content);
-    const int place = int(quality), grade = !isOrdinary ? 1 : place < 3 ? place : (place + 1) % 4 + 1;
-    const int word = isOrdinary ? StaticFuns::GetDetailedQuality(quality) - 1 : place;
-    const engine::Color color = GetQualityColor(quality, isOrdinary);
-    const auto part = [](float value) { return int(std::lround(value * 255)); };
-    return fmt::format("[{:02x}{:02x}{:02x}]{}{}[-]", part(color.r), part(color.g), part(color.b),
-                       GetText(fmt::format("quality{}", word)), grade > 1 ? fmt::format(" {}", grade) : "");
-}
-
 }  // namespace
 
 void UI_Tooltip_Equip::FirstFrame() {
@@ -100,7 +89,8 @@ void UI_Tooltip_Equip::Init(const AEquip& equip, int source) {
 /// One that nobody has yet, such as a reward or goods of a shop.
 void UI_Tooltip_Equip::InitWithContent(const AEquipContent& content) {
     const EPropQuality quality = content.m_ePropQuality;
-    ShowHead(content, quality, int(quality) + 1, 1, GetQualityColor(quality, true), GetQualityColor(quality, false));
+    const engine::Color color = GetQualityColor(quality, !StaticFuns::IsShenqi(content));
+    ShowHead(content, quality, StaticFuns::GetFrame(content), 1, color, color);
     Write("Tips01_jichu", StatsOf(content));
     Hide("Tips02_baoshi");
     Hide("Tips03_diaoke");

@@ -32,7 +32,7 @@ void UI_DailyMission::OnRefresh() {
                                                               : curTask ? "GoToMission"
                                                                         : "refreshDailyMission");
     StaticFuns::EnableObject(Find("adaptMissionBtn"), curTask && !isDone);
-    StaticFuns::EnableObject(Find("cmpDirectlyBtn"), bool(curTask));
+    StaticFuns::EnableObject(Find("cmpDirectlyBtn"), curTask && !isDone);
     SetText("labelProgress",
             TemplateLocalText::Format("dailyMissionComp", Me().GetMissionCompletedTimes(), Me().GetMissionProgress(),
                                       InitValueDefs::MaxDailyMissionCompletedTime));

@@ -57,8 +57,9 @@ void UI_Task::FillTask() {
     const std::string state = !mission.bAccepted    ? ""
                               : mission.completed() ? GetText("missionListCompleted")
                                                     : GetText("missionListAccepted");
-    SetText("Quest_Label",
-            fmt::format("{}\n\n{}\n\n{}", data.missionName, StaticFuns::GetMissionDes(&mission, canChange), state));
+    const std::string step =
+        mission.bAccepted ? StaticFuns::GetMissionDes(&mission, canChange) : StaticFuns::GetNextStep(mission);
+    SetText("Quest_Label", fmt::format("{}\n\n{}\n\n{}", data.missionName, step, state));
     SetText("LabelType", GetText(data.missionType == EMissionType::main ? "zhuxian" : "zhixian"));
     Show("Button_fangqi", canChange && mission.bAccepted && !data.cannotAdapt);
     ShowMissionRewards(*this, data.Rewards(unsigned(Me().ContentID())));

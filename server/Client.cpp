@@ -29,7 +29,7 @@ void Client::AnswerCall(const net::Frame& call) {
     std::optional<std::string> answer =
         Trouble::Is("refusing") ? RefusalOf(call.service) : Rules::Answer(*this, call.service, call.record);
     if (!answer) return;
-    if (Trouble::Is("garbled")) answer = "\xFF";
+    if (Trouble::Is("garbled")) answer = std::string{char(0xFF)};
     SendBytes(net::ToBytes({net::Frame::Type::Result, call.index, {}, std::move(*answer)}));
 }
 

@@ -201,6 +201,16 @@ bool Player::AddRewards(std::span<const std::pair<int, int>> rewards) {
     return true;
 }
 
+void Player::TellItems(std::span<const std::pair<int, int>> rewards) {
+    GCReceiveItemNotify gained;
+    for (const auto& [id, count] : rewards) {
+        if (count < 1 || !FindItem(id) || APropDataLoader::Instance().Find<AParamPropContent>(id)) continue;
+        gained.contentID.push_back(id);
+        gained.itemNum.push_back(count);
+    }
+    if (!gained.contentID.empty()) Push(gained);
+}
+
 bool Player::CanCarry(ParamName money, std::int64_t more) {
     const bool isRoom = more < 1 || avatar.GetInt64ParamValue(money) + more <= avatar.MostOf(money);
     if (!isRoom) Push(GCGameMessage{"cantCarryMore"});

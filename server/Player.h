@@ -39,6 +39,8 @@ public:
     void AddExperience(int experience);
     /// Items, and money by the numbers that the tables have for it. False, and nothing happens, without room for them.
     bool AddRewards(std::span<const std::pair<int, int>> rewards);
+    /// That they are in his bag now; of money and experience there is no need to tell.
+    void TellItems(std::span<const std::pair<int, int>> rewards);
     /// Whether he can have so much more money. When he can't, he is told: for what would cost him something.
     bool CanCarry(ParamName money, std::int64_t more);
     bool CanCarry(std::span<const std::pair<int, int>> rewards);

@@ -66,7 +66,7 @@ GCUsePropResultData UseProp(Player& player, const CGUsePropRequestData& request)
     if (player.avatar.GetLevel() < item->m_iMinUseLevel) return {NotEnoughLevel};
     const Bag::Contents mayHold = Bag::ContentsOf(*item, player.avatar.GetContentID());
     if (mayHold.items.empty()) {
-        player.Push(GCGameMessage{"useElsewhere"});
+        player.Push(GCGameMessage{item->m_iContentID == cRestoreInBattleItemID ? "useInFight" : "useElsewhere"});
         return {Fail};
     }
     GCUsePropResultData result{Success, 0, request.iCount};
@@ -116,14 +116,7 @@ GCSellPropResultData SellProp(Player& player, const CGSellPropRequestData& reque
     const std::vector<std::pair<int, int>> gems = GemsIn(player, cell->ItemID);
     player.TakeItemAt(request.iPosition, request.iCount);
     player.avatar.AddParamValue(Gold, int(price), true);
-    if (!gems.empty() && Mail::Hand(player, gems, {"sold_gems", "sold_gems_text"})) {
-        GCReceiveItemNotify gained;
-        for (const auto& [gem, count] : gems) {
-            gained.contentID.push_back(gem);
-            gained.itemNum.push_back(count);
-        }
-        player.Push(gained);
-    }
+    if (!gems.empty() && Mail::Hand(player, gems, {"sold_gems", "sold_gems_text"})) player.TellItems(gems);
     return {int(price)};
 }
 

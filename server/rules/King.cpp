@@ -7,7 +7,6 @@
 #include "Rules.h"
 #include "core/InitValueDefs.h"
 #include "data/Honours.h"
-#include "protocol/bag.h"
 #include "protocol/king.h"
 #include "rules/Mail.h"
 #include "rules/People.h"
@@ -200,9 +199,9 @@ GCKingGameCheckResult Check(Player& player, const CGKingGameCheckRequest& reques
         const int next = std::max(avatar.GetIntParamValue(KingGameCheck), 1);
         const TemplateKingAward& awards = TemplateKingAward::Instance();
         if (const AKingGameCheckData* const award = awards.GetKingAward(next)) {
-            const bool isInBag = Mail::Hand(player, {{award->rewardID, award->rewardNum}},
-                                            {"king_thanks", "king_thanks_text", "", king.at("name")});
-            if (isInBag) player.Push(GCReceiveItemNotify{{award->rewardID}, {award->rewardNum}});
+            const std::vector<std::pair<int, int>> gift{{award->rewardID, award->rewardNum}};
+            const Mail::Letter letter{"king_thanks", "king_thanks_text", "", king.at("name")};
+            if (Mail::Hand(player, gift, letter)) player.TellItems(gift);
         }
         avatar.SetParamValue(KingGameCheck, awards.GetKingAward(next + 1) ? next + 1 : next);
     }

@@ -94,17 +94,6 @@ std::vector<std::pair<int, int>> RewardsOf(const Avatar& avatar, const AMission&
     return rate ? rate->Rewards(*mission.data()) : std::vector<std::pair<int, int>>();
 }
 
-/// Money and experience are seen in the city at once, new things aren't.
-void TellItems(Player& player, const std::vector<std::pair<int, int>>& rewards) {
-    GCReceiveItemNotify gained;
-    for (const auto& [id, count] : rewards) {
-        if (count < 1 || !FindItem(id) || APropDataLoader::Instance().Find<AParamPropContent>(id)) continue;
-        gained.contentID.push_back(id);
-        gained.itemNum.push_back(count);
-    }
-    if (!gained.contentID.empty()) player.Push(gained);
-}
-
 GCSubmitMissionResult SubmitMission(Player& player, const CGSubmitMissionRequest& request) {
     Avatar& avatar = player.avatar;
     const auto mission = Accepted(avatar, request.missionID);
@@ -114,7 +103,7 @@ GCSubmitMissionResult SubmitMission(Player& player, const CGSubmitMissionRequest
         player.Push(GCGameMessage{"notEnoughBag"});
         return {false};
     }
-    TellItems(player, rewards);
+    player.TellItems(rewards);
     avatar.missionComponentClient.RemoveAcceptedMission(request.missionID, false);
     avatar.notes[handedIn] = request.missionID;
     if (IsDaily(*mission)) {

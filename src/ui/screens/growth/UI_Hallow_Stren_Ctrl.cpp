@@ -74,11 +74,12 @@ void UI_Hallow_Stren_Ctrl::ShowRate() {
     std::string rate, risk;
     if (next) {
         const int percent = int(next->m_dSuccessProbability * 100 + 1e-6);  // 0.58 is a little less than 58 hundredths
-        const char* const more = Find<UIToggle>(luck)->Value() ? " [ff0000]+20%[-]" : "";
+        const bool isLucky = Find<UIToggle>(luck)->Value(), isSafe = Find<UIToggle>(safety)->Value();
+        const char* const more = isLucky ? " [ff0000]+20%[-]" : "";
         rate = TemplateLocalText::Format("shenqiqianghuagailv", fmt::format("{}%{}", percent, more));
-        const bool isAtRisk = next->m_iDegradeLevel < SelectedEquip()->GetStrengthenLevel() && percent < 100;
-        const bool isSafe = Find<UIToggle>(safety)->Value();
-        if (isAtRisk && !isSafe) risk = TemplateLocalText::Format("holy_risk", next->m_iDegradeLevel);
+        const bool canFail = percent + (isLucky ? 20 : 0) < 100;
+        const bool wouldFall = !isSafe && next->m_iDegradeLevel < SelectedEquip()->GetStrengthenLevel();
+        if (canFail && wouldFall) risk = TemplateLocalText::Format("holy_risk", next->m_iDegradeLevel);
     }
     SetText("Label_rate", rate);
     SetText("Label_risk", risk);

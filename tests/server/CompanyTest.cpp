@@ -201,7 +201,7 @@ TEST_F(Company, TheRanksHoldEverybodyOnce) {
         for (int page = 1;; ++page) {
             const auto players = caller.Ask(CGTopRequest{ranks, page, 10}).topItems;
             for (const auto& player : players) {
-                if (ranks != ETopType::TopOfArena) EXPECT_LE(player.iParam, last);
+                EXPECT_TRUE(player.iParam <= last || ranks == ETopType::TopOfArena);
                 last = player.iParam;
                 EXPECT_TRUE(ranked.insert(player.iAvatarID).second);
                 EXPECT_EQ(player.iRank, int(ranked.size()));

@@ -113,7 +113,8 @@ TEST_F(Tables, TheirFolderTellsWhatExplainsEach) {
         for (const std::string_view variant : {"_En", "BT", "Tower"}) {
             if (table.ends_with(variant)) table.resize(table.size() - variant.size());
         }
-        if (file.path().extension() == ".csv") EXPECT_NE(guide.find(table), guide.npos) << table;
+        const bool isTable = file.path().extension() == ".csv";
+        EXPECT_TRUE(!isTable || guide.find(table) != guide.npos) << table;
     }
 }
 

@@ -147,7 +147,7 @@ void Read(const std::string& text) {
         if (damaged.empty() || !text.ends_with(lastLine)) damaged.insert("");
     }
     world = stored.value("world", json::object());
-    bool isWhole = Seals::Check(world, stored.value("seals", json::object()));
+    bool isWhole = Seals::Check(world, stored.value("seals", json::object()), json::value_t::string);
     const json last = stored.value("lastAvatarID", json());
     if (IsID(last)) {
         lastID = std::max(lastID, last.get<std::int64_t>());

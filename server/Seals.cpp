@@ -2,6 +2,7 @@
 
 #include "core/Digest.h"
 #include "engine/Log.h"
+#include "rules/Payments.h"
 
 using nlohmann::json;
 
@@ -19,6 +20,19 @@ const json* WholeOf(const json& noted, const json& sealed) {
     return hasCopy && SealOf(sealed[1]) == seal ? &sealed[1] : nullptr;
 }
 
+/// What looks like a payment in either of the two.
+json PaymentsIn(const json& noted, const json& sealed, json::value_t payment) {
+    json found = json::object();
+    for (const json& orders : {sealed.is_array() && sealed.size() == 2 ? sealed[1] : json(), noted}) {
+        if (!orders.is_object()) continue;
+        for (const auto& [id, order] : orders.items()) {
+            const bool isNamed = !order.is_object() || order.value("transaction", json("")).is_string();
+            if (order.type() == payment && isNamed) found[id] = order;
+        }
+    }
+    return found;
+}
+
 }  // namespace
 
 json Seals::Of(const json& notes) {
@@ -27,7 +41,7 @@ json Seals::Of(const json& notes) {
     return seals;
 }
 
-bool Seals::Check(json& notes, const json& seals) {
+bool Seals::Check(json& notes, const json& seals, json::value_t payment) {
     bool isWhole = notes.is_object() || notes.is_null() || !seals.empty();
     if (!notes.is_object()) notes = json::object();
     for (const auto& [subject, sealed] : seals.items()) {
@@ -37,7 +51,11 @@ bool Seals::Check(json& notes, const json& seals) {
         engine::log::Warning("the notes of \"{}\" are damaged{}", subject, whole ? ", and come from their copy" : "");
         isWhole &= whole != nullptr;
         notes.erase(subject);
-        if (whole) notes[subject] = *whole;
+        if (whole) {
+            notes[subject] = *whole;
+        } else if (subject == Payments::notes) {
+            notes[subject] = PaymentsIn(noted, sealed, payment);
+        }
     }
     return isWhole;
 }

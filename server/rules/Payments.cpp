@@ -27,7 +27,6 @@ using Decision = GCPayOrderInform::EPayOrderResult;
 
 namespace {
 
-constexpr const char* paymentNotes = "payments";  // orders by id, with the transaction that has paid for them
 constexpr int mostAtOnce = 99;
 
 bool IsTested() { return GameConfig::Get("testpayments") == "1"; }
@@ -80,10 +79,10 @@ AOrder ToOrder(const std::string& id) {
 
 /// The order that a transaction has paid for; empty when there is none.
 std::string PaidBy(const std::string& transaction) {
-    const json ofDeleted = Accounts::World().value(paymentNotes, json::object());
+    const json ofDeleted = Accounts::World().value(Payments::notes, json::object());
     if (ofDeleted.contains(transaction)) return ofDeleted[transaction];
     for (const auto& avatar : Accounts::All()) {
-        const auto orders = avatar->notes.find(paymentNotes);
+        const auto orders = avatar->notes.find(Payments::notes);
         if (orders == avatar->notes.end()) continue;
         for (const auto& [id, order] : orders->items()) {
             if (order.value("transaction", "") == transaction) return id;
@@ -121,7 +120,7 @@ Decision Decide(const std::string& id, const json& payment) {
     if (const std::string paid = PaidBy(transaction); !paid.empty()) {
         return paid == id ? Decision::Success : Decision::VerifyFailed;
     }
-    if (avatar->notes[paymentNotes].contains(id) || product->productId != payment.value("product", "")) {
+    if (avatar->notes[Payments::notes].contains(id) || product->productId != payment.value("product", "")) {
         return Decision::VerifyFailed;
     }
     static std::map<std::int64_t, Allowance> allowances;  // by avatar: each time, everything is saved
@@ -129,7 +128,7 @@ Decision Decide(const std::string& id, const json& payment) {
     DBByteStream params = avatar->OnWrite();
     const json before = avatar->notes;
     const bool isWaitingCard = product->type == PaymentType::CardType && avatar->GetPayCouponID() != 0;
-    avatar->notes[paymentNotes][id] = {{"transaction", transaction}};
+    avatar->notes[Payments::notes][id] = {{"transaction", transaction}};
     Give(*avatar, *product);
     if (!Accounts::Save(avatar->AvatarID)) {  // before anybody is told
         // Found once more, so that the next save has this, too.
@@ -204,9 +203,9 @@ void Payments::Tick() {
 
 void Payments::Delete(const Avatar& avatar) {
     const json& notes = avatar.notes;
-    if (!notes.contains(paymentNotes)) return;
-    for (const auto& [id, order] : notes[paymentNotes].items()) {
-        Accounts::World()[paymentNotes][order.value("transaction", "")] = id;
+    if (!notes.contains(Payments::notes)) return;
+    for (const auto& [id, order] : notes[Payments::notes].items()) {
+        Accounts::World()[Payments::notes][order.value("transaction", "")] = id;
     }
 }
 

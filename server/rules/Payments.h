@@ -5,6 +5,10 @@
 
 namespace Payments {
 
+/// The subject of an avatar's orders by id, with the transaction that has paid for them. The world has those of deleted
+/// ones: for each transaction its order.
+inline constexpr const char* notes = "payments";
+
 /// Gives what was paid through a channel, also to those who aren't here.
 void Tick();
 /// Says again what has become of the player's payments there: he may have lost the connection meanwhile.

@@ -170,6 +170,30 @@ TEST_F(Saved, ADamagedLetterInTheNotesTakesNothingAndBringsNothingAgain) {
     EXPECT_GT(read, 500);
 }
 
+TEST_F(Saved, WhatWasPaidStaysPaidWhereBothCopiesAreDamagedOrThereIsOne) {
+    const json notes = {
+        {"payments", {{"A1001-1-6f", {{"transaction", "T3"}}}, {"A1001-1-70", {{"transaction", "T4"}}}}}};
+    json both = Seals::Of(notes);
+    const json once = {{"payments", both["payments"][0]}};
+    both["payments"][1]["A1001-1-6f"]["transaction"] = "03";
+    const std::string whole = notes.dump();
+    for (std::size_t place = whole.find("A1001"); place < whole.size(); ++place) {
+        std::string text = whole;
+        text[place] = 'S';
+        const json damaged = json::parse(text, nullptr, false);
+        if (!damaged.is_object()) continue;
+        for (const json& seals : {once, both}) {
+            json found = damaged;
+            EXPECT_FALSE(Seals::Check(found, seals));
+            for (const auto& [id, order] : notes["payments"].items()) {
+                bool isPaid = found["payments"].contains(id);
+                for (const json& each : found["payments"]) isPaid |= each == order;
+                EXPECT_TRUE(isPaid) << text;
+            }
+        }
+    }
+}
+
 TEST_F(Saved, AFileThatCannotBeReadIsNeverReplaced) {
     fs::create_directories(file);
     EXPECT_TRUE(LocalServer(folder).address.empty());

@@ -12,9 +12,12 @@ std::string SealOf(const json& subject) {
     return Encrypter::MD5OfBytes(subject.dump(-1, ' ', false, json::error_handler_t::replace)).substr(0, 8);
 }
 
+/// False in files from before there were copies.
+bool HasCopy(const json& sealed) { return sealed.is_array() && sealed.size() == 2; }
+
 /// Which of the two is as the rules have left it; neither may be. Where they are the same, the seal is damaged.
 const json* WholeOf(const json& noted, const json& sealed) {
-    const bool hasCopy = sealed.is_array() && sealed.size() == 2;
+    const bool hasCopy = HasCopy(sealed);
     const json& seal = hasCopy ? sealed[0] : sealed;
     if (SealOf(noted) == seal || (hasCopy && noted == sealed[1])) return &noted;
     return hasCopy && SealOf(sealed[1]) == seal ? &sealed[1] : nullptr;
@@ -23,7 +26,7 @@ const json* WholeOf(const json& noted, const json& sealed) {
 /// What looks like a payment in either of the two.
 json PaymentsIn(const json& noted, const json& sealed, json::value_t payment) {
     json found = json::object();
-    for (const json& orders : {sealed.is_array() && sealed.size() == 2 ? sealed[1] : json(), noted}) {
+    for (const json& orders : {HasCopy(sealed) ? sealed[1] : json(), noted}) {
         if (!orders.is_object()) continue;
         for (const auto& [id, order] : orders.items()) {
             const bool isNamed = !order.is_object() || order.value("transaction", json("")).is_string();
@@ -53,7 +56,7 @@ bool Seals::Check(json& notes, const json& seals, json::value_t payment) {
         notes.erase(subject);
         if (whole) {
             notes[subject] = *whole;
-        } else if (subject == Payments::notes) {
+        } else if (subject == Payments::subject) {
             notes[subject] = PaymentsIn(noted, sealed, payment);
         }
     }

@@ -165,8 +165,8 @@ void Battle::Arrive(Fighter& fighter) {
 }
 
 GCMoveResultData Battle::Move(Fighter& fighter, const CGMoveRequestData& request) {
-    if (request.mapID != field.mapID)
-        return {.mapID = field.mapID, .movingAvatar = PersonOf(fighter)};  // on his way here
+    const bool isOnHisWay = request.mapID != field.mapID;
+    if (isOnHisWay) return {.mapID = field.mapID, .movingAvatar = PersonOf(fighter)};
     const Vector3 place{request.targetX, request.targetY, request.targetZ};
     const Vector3 rotation{request.rotationX, request.rotationY, request.rotationZ};
     Arrive(fighter);

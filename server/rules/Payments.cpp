@@ -79,10 +79,10 @@ AOrder ToOrder(const std::string& id) {
 
 /// The order that a transaction has paid for; empty when there is none.
 std::string PaidBy(const std::string& transaction) {
-    const json ofDeleted = Accounts::World().value(Payments::notes, json::object());
+    const json ofDeleted = Accounts::World().value(Payments::subject, json::object());
     if (ofDeleted.contains(transaction)) return ofDeleted[transaction];
     for (const auto& avatar : Accounts::All()) {
-        const auto orders = avatar->notes.find(Payments::notes);
+        const auto orders = avatar->notes.find(Payments::subject);
         if (orders == avatar->notes.end()) continue;
         for (const auto& [id, order] : orders->items()) {
             if (order.value("transaction", "") == transaction) return id;
@@ -120,7 +120,7 @@ Decision Decide(const std::string& id, const json& payment) {
     if (const std::string paid = PaidBy(transaction); !paid.empty()) {
         return paid == id ? Decision::Success : Decision::VerifyFailed;
     }
-    if (avatar->notes[Payments::notes].contains(id) || product->productId != payment.value("product", "")) {
+    if (avatar->notes[Payments::subject].contains(id) || product->productId != payment.value("product", "")) {
         return Decision::VerifyFailed;
     }
     static std::map<std::int64_t, Allowance> allowances;  // by avatar: each time, everything is saved
@@ -128,7 +128,7 @@ Decision Decide(const std::string& id, const json& payment) {
     DBByteStream params = avatar->OnWrite();
     const json before = avatar->notes;
     const bool isWaitingCard = product->type == PaymentType::CardType && avatar->GetPayCouponID() != 0;
-    avatar->notes[Payments::notes][id] = {{"transaction", transaction}};
+    avatar->notes[Payments::subject][id] = {{"transaction", transaction}};
     Give(*avatar, *product);
     if (!Accounts::Save(avatar->AvatarID)) {  // before anybody is told
         // Found once more, so that the next save has this, too.
@@ -203,9 +203,9 @@ void Payments::Tick() {
 
 void Payments::Delete(const Avatar& avatar) {
     const json& notes = avatar.notes;
-    if (!notes.contains(Payments::notes)) return;
-    for (const auto& [id, order] : notes[Payments::notes].items()) {
-        Accounts::World()[Payments::notes][order.value("transaction", "")] = id;
+    if (!notes.contains(Payments::subject)) return;
+    for (const auto& [id, order] : notes[Payments::subject].items()) {
+        Accounts::World()[Payments::subject][order.value("transaction", "")] = id;
     }
 }
 

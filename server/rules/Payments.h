@@ -5,9 +5,9 @@
 
 namespace Payments {
 
-/// The subject of an avatar's orders by id, with the transaction that has paid for them. The world has those of deleted
-/// ones: for each transaction its order.
-inline constexpr const char* notes = "payments";
+/// Under which an avatar's notes have his orders by id, with the transaction that has paid for them. The world's have
+/// those of deleted ones: for each transaction its order.
+inline constexpr const char* subject = "payments";
 
 /// Gives what was paid through a channel, also to those who aren't here.
 void Tick();

@@ -5,6 +5,7 @@
 #include "Trouble.h"
 #include "core/ApiDateTime.h"
 #include "core/typeParser.h"
+#include "data/Missions.h"
 #include "engine/Log.h"
 #include "protocol/activities.h"
 #include "protocol/bag.h"

@@ -3,6 +3,7 @@
 
 #include "Player.h"
 #include "data/Activities.h"
+#include "data/Missions.h"
 
 namespace ActivePoints {
 

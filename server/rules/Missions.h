@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Player.h"
+#include "data/Missions.h"
 
 namespace Missions {
 

@@ -10,6 +10,7 @@
 #include "core/MonoInstancePool.h"
 #include "core/SoundPlayer.h"
 #include "core/UEventUpdater.h"
+#include "data/Missions.h"
 #include "engine/Layers.h"
 #include "engine/Navigation.h"
 #include "engine/World.h"

@@ -6,6 +6,7 @@
 #include <tuple>
 
 #include "core/typeParser.h"
+#include "data/Missions.h"
 #include "engine/Log.h"
 #include "protocol/missions.h"
 

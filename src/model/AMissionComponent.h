@@ -8,9 +8,9 @@
 #include <string_view>
 #include <vector>
 
-#include "data/Missions.h"
 #include "model/AGameObj.h"
 
+struct AMissionData;
 struct GCMissionUpdate;
 
 class AMission : public AGameObj {

@@ -2,6 +2,7 @@
 
 #include "data/Levels.h"
 #include "data/Maps.h"
+#include "data/Missions.h"
 #include "data/Monsters.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"

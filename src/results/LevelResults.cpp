@@ -1,5 +1,6 @@
 // Missions, levels, the tower, and what every day brings.
 #include "core/EventDefs.h"
+#include "data/Missions.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "model/MissionText.h"

@@ -11,6 +11,7 @@
 #include "core/Util_Plugins.h"
 #include "core/WordFilter.h"
 #include "core/typeParser.h"
+#include "data/Missions.h"
 #include "data/Texts.h"
 #include "engine/Application.h"
 #include "engine/Declaration.h"

@@ -8,6 +8,7 @@
 #include "actors/ScenePlayer.h"
 #include "core/Events.h"
 #include "core/Factory_UI.h"
+#include "data/Missions.h"
 #include "engine/Declaration.h"
 #include "model/AAvatarClient.h"
 #include "toolkit/Markup.h"

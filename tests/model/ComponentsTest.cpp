@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "core/GameConfig.h"
+#include "data/Missions.h"
 #include "engine/Content.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"

@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "core/GameConfig.h"
+#include "data/Missions.h"
 #include "engine/Content.h"
 #include "model/AAvatarClient.h"
 #include "protocol/bag.h"

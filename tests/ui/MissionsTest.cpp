@@ -1,5 +1,6 @@
 // Talks with the townsmen, and the screens that tell of missions.
 #include "ScreenStage.h"
+#include "data/Missions.h"
 #include "model/MissionText.h"
 #include "protocol/missions.h"
 #include "scene/Data_Body.h"

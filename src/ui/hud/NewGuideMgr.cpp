@@ -6,6 +6,7 @@
 #include "actors/Npc.h"
 #include "core/Factory_UI.h"
 #include "core/typeParser.h"
+#include "data/Missions.h"
 #include "engine/Log.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"

@@ -3,6 +3,7 @@
 #include "core/Factory_UI.h"
 #include "core/TextFormat.h"
 #include "data/Levels.h"
+#include "data/Missions.h"
 #include "engine/Log.h"
 #include "model/AAvatarClient.h"
 #include "protocol/arena.h"

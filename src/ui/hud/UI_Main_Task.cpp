@@ -3,6 +3,7 @@
 
 #include "actors/Action_Base.h"
 #include "core/TextFormat.h"
+#include "data/Missions.h"
 #include "engine/Log.h"
 #include "model/MissionText.h"
 #include "results/Tips.h"

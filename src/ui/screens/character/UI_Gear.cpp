@@ -5,6 +5,7 @@
 #include "core/Factory_UI.h"
 #include "data/Honours.h"
 #include "data/ItemRules.h"
+#include "data/Missions.h"
 #include "data/Texts.h"
 #include "model/MyAvatar.h"
 #include "results/Tips.h"

@@ -5,6 +5,7 @@
 #include "core/EventDefs.h"
 #include "core/InitValueDefs.h"
 #include "core/typeParser.h"
+#include "data/Missions.h"
 #include "data/Texts.h"
 #include "data/Utils_MoneyFormate.h"
 #include "model/AAvatarClient.h"

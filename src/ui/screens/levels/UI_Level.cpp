@@ -1,6 +1,7 @@
 #include "ui/screens/levels/UI_Level.h"
 
 #include "core/Factory_UI.h"
+#include "data/Missions.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "model/MissionText.h"

@@ -4,6 +4,7 @@
 #include "core/Factory_UI.h"
 #include "core/InitValueDefs.h"
 #include "core/Testers.h"
+#include "data/Missions.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "model/MissionText.h"

@@ -6,6 +6,7 @@
 #include "core/SoundPlayer.h"
 #include "core/typeParser.h"
 #include "data/Maps.h"
+#include "data/Missions.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "protocol/missions.h"

@@ -2,6 +2,7 @@
 
 #include "core/EventDefs.h"
 #include "core/Factory_UI.h"
+#include "data/Missions.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "model/MissionText.h"

@@ -39,7 +39,8 @@ void UI_Activity::OnActivitySelect() {
         case EActivity::RobPvp: AClientApis::MultiPKRequest(robbers); break;
         case EActivity::KingGame: Factory_UI::CreateUI(E_UIKING); break;
         case EActivity::PVP1V1: Factory_UI::CreateUI(E_UIPVPRealMatch); break;
-        default: break;
+        case EActivity::Start:
+        case EActivity::Num: break;  // no activities
     }
 }
 

@@ -14,7 +14,7 @@
 #include "core/ApiRandom.h"
 #include "core/Base64.h"
 #include "core/GameConfig.h"
-#include "core/InitValueDefs.h"
+#include "core/Sdk.h"
 #include "core/typeParser.h"
 #include "data/Payments.h"
 #include "engine/Content.h"
@@ -57,7 +57,9 @@ json PaymentWith(const std::string& receipt) {
         if (payment.value("receipt", "") == receipt) return payment;
     }
     const json read = json::parse(FromBase64(receipt), nullptr, false);
-    const bool isElsewhere = read.is_object() && read.value("list", "") != Trouble::Folder();
+    std::error_code error;  // of a list that isn't on this machine
+    const bool isElsewhere =
+        read.is_object() && !std::filesystem::equivalent(read.value("list", ""), Trouble::Folder(), error);
     if (!IsTested() || !isElsewhere) return json::object();
     return {{"id", read.value("transaction", "")}, {"product", read.value("product", "")}};
 }
@@ -101,7 +103,7 @@ void Give(Avatar& avatar, const Payment& product) {
 
     // VIP levels are made for the first price of the list, whatever the player's currency is.
     const std::int64_t hundredths = std::llround(product.listPrice * 100);
-    const int exp = avatar.AddParamValue(VipExp, int(hundredths * InitValueDefs::DiamondsForOneRMB / 100), true);
+    const int exp = avatar.AddParamValue(VipExp, int(hundredths * Util_SDK::exchangeRate / 100), true);
     avatar.SetParamValue(Money, avatar.GetMoney() + product.diamond + gift);  // also beyond the most that can be gained
     avatar.AddTotalPayRMB(hundredths);
     avatar.SetParamValue(VIPLevel, AVipDataLoader::Instance().TestVipLevel(avatar.GetIntParamValue(VIPLevel), exp));

@@ -26,6 +26,31 @@ inline std::int64_t FbId = 0;
 
 }  // namespace DataManager
 
+/// What a platform's own code takes over from the game. The desktop has none.
+namespace Util_SDK {
+
+constexpr int exchangeRate = 10;                                          // VIP experience for one unit of the price
+constexpr bool hadSDK = false, hadPayment = false, hadCenterBtn = false;  // own accounts, payments and pages of players
+inline bool shouldCheckVersion = false;                                   // or the store cares for new versions
+inline std::string userId, tokenId;
+
+/// From now on it can tell the game what happens.
+void Init();
+void AvatarLogined(const std::string& avatarId);
+inline void SDKLogOut() {}  // answered by SDKLogOutCallback()
+
+}  // namespace Util_SDK
+
+/// What players share; nothing, as yet.
+class Util_Share : public engine::Behaviour {
+public:
+    static engine::Ref<Util_Share> ShareInstance() { return instance; }
+    void Created() override { instance = *this; }
+
+private:
+    static inline engine::Ref<Util_Share> instance;
+};
+
 /// Many channels behind one interface.
 namespace ChannelSdkHelper {
 
@@ -70,10 +95,16 @@ namespace PayHelper {
 
 enum class PurchaseState { Purchased, Failed, Deferred, Restored };
 
+/// As the store tells it.
+struct Fault {
+    int code = 0;
+    std::string description;
+};
 struct Transaction {
     std::string productId;
     PurchaseState state;
     std::string receipt;  // when it was paid
+    Fault fault;          // when it has failed
 };
 
 /// Whether a payment could begin now, at the channel or at the store.

@@ -22,7 +22,7 @@ struct UserInfo {
     std::string sSession, sParams;
     int iSessionArg = 0;
     std::string sSelectedLoginServerIP;
-    int iSelectedGameServerID = 0;
+    int iSelectedGameServerID = 0, iSelectedGameServerPort = 0;
     std::string sSelectedGameServerIP, sSelectedGameServerName;
 };
 UserInfo& myUserInfo();

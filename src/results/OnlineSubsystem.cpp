@@ -5,6 +5,7 @@
 #include "net/AClientApis.h"
 #include "net/Connection.h"
 #include "protocol/signin.h"
+#include "results/On.h"
 
 void OnlineSubsystem::Init() {
     static bool isReady = false;
@@ -20,6 +21,11 @@ void OnlineSubsystem::Init() {
         if (ALoginClient::isConnected()) AClientApis::LoginHeartBeatRequest();
         if (AGameClient::isConnected()) AClientApis::GameServerHeartBeat();
     };
+}
+
+void OnlineSubsystem::tellClientDebugLog(const std::string& sLog) {
+    engine::log::Debug("{}", sLog);
+    Raise(EventDefs::ClientLogEvent, sLog);
 }
 
 void OnlineSubsystem::Relogin() {

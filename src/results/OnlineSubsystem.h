@@ -34,6 +34,9 @@ inline std::vector<std::int64_t> playedElsewhere;
 /// Whether the loss of the game server is told. Who closes the connection himself clears it for that one time.
 inline bool s_bNeedTip = true;
 
+/// A line for testers, in the log and as "ClientLogEvent".
+void tellClientDebugLog(const std::string& sLog);
+
 /// Leaves the servers and goes back to the first screen, to sign in anew.
 void Relogin();
 

@@ -11,7 +11,6 @@
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
 #include "core/MonoInstancePool.h"
-#include "core/typeParser.h"
 #include "data/Payments.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
@@ -45,10 +44,6 @@ const char* Currency() { return GameConfig::GetLanguage() == 1 ? "CNY" : "USD"; 
 }  // namespace
 
 engine::Ref<PaymentService> PaymentService::Instance() { return MonoInstancePool::getInstance<PaymentService>(true); }
-
-void PaymentService::Declare(engine::Declaration& declare) {
-    declare.Answer("APPSTOREReceipt", &PaymentService::APPSTOREReceipt);
-}
 
 PaymentService::~PaymentService() {
     if (lock >= 0) close(lock);
@@ -244,11 +239,7 @@ void PaymentService::OnStoreFailure(const std::string& product) {
     if (isSure) Tell("PurchaseFailed");
 }
 
-/// "order|receipt", from the store's own code.
-void PaymentService::APPSTOREReceipt(const std::string& text) {
-    const auto parts = typeParser::Split(text, '|');
-    if (parts.size() != 2) return;
-    const std::string order(parts[0]), receipt(parts[1]);
+void PaymentService::VerifyReceipt(const std::string& order, const std::string& receipt) {
     if (records.settled.contains(PaymentRecords::DigestOf(receipt))) return;
     if (lock >= 0 && !records.Find(receipt)) {
         PaymentRecords changed = records;

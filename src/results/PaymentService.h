@@ -17,7 +17,6 @@
 
 #include "core/Sdk.h"
 #include "engine/Component.h"
-#include "engine/Declaration.h"
 #include "results/BillIdEvent.h"
 #include "results/PaymentRecords.h"
 
@@ -27,7 +26,6 @@ struct GCVerifyReceiptResult;
 class PaymentService : public engine::Behaviour {
 public:
     static engine::Ref<PaymentService> Instance();
-    static void Declare(engine::Declaration& declare);
 
     ~PaymentService() override;
     void Created() override;
@@ -35,6 +33,8 @@ public:
     void Buy(int productID);
     /// The player's avatar is in the city: what he has paid before is told again.
     void EnterCity();
+    /// One that the store's own code has for an order.
+    void VerifyReceipt(const std::string& order, const std::string& receipt);
     /// What the server says of an order, asked or by itself; by the codes of GCPayOrderInform.
     void OnOrderResult(const BillIdEvent& result);
 
@@ -62,7 +62,6 @@ private:
     void OnReceipt(const PayHelper::Transaction& transaction);
     void KeepUnwritten();
     void OnStoreFailure(const std::string& product);
-    void APPSTOREReceipt(const std::string& text);
     void OnVerifyResult(const GCVerifyReceiptResult& result);
     void OnAvatarDeleted(std::int64_t avatar);
     void SendNext();

@@ -85,6 +85,7 @@ void TakeSelectedServer(const LCEnterGameResultData& result) {
     info.iSessionArg = result.iSessionArg;
     info.iSelectedGameServerID = result.iGameServerID;
     info.sSelectedGameServerIP = result.sGameServerIP;
+    info.iSelectedGameServerPort = result.iGameServerPort;
     const auto& servers = DataManager::AllServerList();
     const auto server = std::ranges::find(servers, result.iGameServerID, &GameServerCell::iGameServerID);
     if (server != servers.end()) info.sSelectedGameServerName = server->sServerName;
@@ -141,6 +142,7 @@ void TakeSelectedAvatar(const GCSelectAvatarResultData& result) {
     if (result.eResult == Success) {
         std::erase(OnlineSubsystem::playedElsewhere, result.iAvatarID);
         AGameClient::InitMyAvatar(result.iAvatarID, result.sNickName, result.iContentID);
+        Util_SDK::AvatarLogined(std::to_string(result.iAvatarID));
     } else {
         Util_WaitEnd();
         if (result.eResult == Lockout) {

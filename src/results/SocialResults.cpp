@@ -39,6 +39,7 @@ void TellLine(const GCChatResultData& line) {
 void TakeChat(const GCChatResultData& line) {
     if (line.eChannle == EChannel::personal) TakePrivate(line, ATimeManagerClient::TotalSeconds());
     TellLine(line);
+    tellClientDebugLog(line.sContent);
 }
 
 std::string NameOf(std::int64_t avatarID) {

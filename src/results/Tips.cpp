@@ -3,6 +3,7 @@
 #include "core/EventDefs.h"
 #include "core/Events.h"
 #include "core/Factory_UI.h"
+#include "core/Sdk.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "net/Connection.h"
@@ -57,7 +58,10 @@ void activityNotOpen(EActivity activity, const char* tip) {
     CommonTip(tip, {AActivityManagerClient::HourOf(activity)});
 }
 
-void returnToLogin() { EventListener::Instance().DispatchEvent(EventDefs::ReturnToLoginSceneEvent); }
+void returnToLogin() {
+    if (Util_SDK::hadSDK) return Util_SDK::SDKLogOut();
+    EventListener::Instance().DispatchEvent(EventDefs::ReturnToLoginSceneEvent);
+}
 
 void TellAndReturnToLogin(const char* key) {
     const auto back = DialogButtons::To(&DialogButtons::ReturnToLogin);

@@ -1,4 +1,6 @@
 // The store, where no channel takes payments. What is paid, and what must be kept of it, is for the payment service.
+#include <optional>
+
 #include "core/GameConfig.h"
 #include "core/MonoInstancePool.h"
 #include "core/Sdk.h"
@@ -18,6 +20,8 @@ public:
     static void Declare(engine::Declaration& declare) {
         declare.Answer("OnStoreLoaded", &StoreCallbacks::OnStoreLoaded);
         declare.Answer("OnTransactionComplete", &StoreCallbacks::OnTransactionComplete);
+        declare.Answer("OnRestoreComplete", &StoreCallbacks::OnRestoreComplete);
+        declare.Answer("OnVerificationComplete", &StoreCallbacks::OnVerificationComplete);
     }
 
     void Load() {
@@ -41,7 +45,22 @@ private:
     }
     void OnTransactionComplete(const PayHelper::Transaction& transaction) {
         engine::log::Info("OnTransactionComplete: {} state:{}", transaction.productId, int(transaction.state));
+        if (transaction.state == PayHelper::PurchaseState::Failed) {
+            engine::log::Info("Transaction failed with error, code: {} description: {}", transaction.fault.code,
+                              transaction.fault.description);
+        }
         if (callback) callback.Call("transaction", transaction);
+    }
+    void OnRestoreComplete(const std::optional<PayHelper::Fault>& fault) {
+        if (fault) {
+            engine::log::Info("OnRestoreComplete Error: {} {}", fault->code, fault->description);
+        } else {
+            engine::log::Info("OnRestoreComplete Success： Restore Compleated");
+        }
+    }
+    /// What else it says holds the receipt, and stays out of the log.
+    void OnVerificationComplete(int status) {
+        engine::log::Info("HandleOnVerificationComplete Verification: Transaction verification status: {}", status);
     }
 
     enum class State { Closed, Loading, Loaded } state = State::Closed;

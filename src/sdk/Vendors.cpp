@@ -122,7 +122,10 @@ public:
         const PurchaseState state = outcome == Outcome::Paid       ? PurchaseState::Purchased
                                     : outcome == Outcome::Deferred ? PurchaseState::Deferred
                                                                    : PurchaseState::Failed;
-        Deliver({product, state, state == PurchaseState::Purchased ? receipt : ""});
+        PayHelper::Fault fault;
+        if (outcome == Outcome::Cancelled) fault = {2, "the player has cancelled it"};
+        if (outcome == Outcome::Failed) fault = {1, "the payment was refused"};
+        Deliver({product, state, state == PurchaseState::Purchased ? receipt : "", fault});
     }
 
     void LoadStore() {
@@ -134,6 +137,7 @@ public:
                 Deliver({payment.at("product"), PurchaseState::Purchased, payment.at("receipt")});
             }
         }
+        Tell("PayHelper", "OnRestoreComplete", std::optional<PayHelper::Fault>());
     }
     void LoadAdvert(const engine::Ref<engine::Node>& listener) {
         if (listener) listener->Send(Word() == "failed" ? "OnAdFailedToLoad" : "OnAdLoaded");

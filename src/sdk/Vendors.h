@@ -74,10 +74,11 @@ void Pay(const std::string& productId, const std::string& productName, const std
 
 }  // namespace Korvu
 
-/// It tells "PayHelper" by OnStoreLoaded(bool) and OnTransactionComplete(PayHelper::Transaction).
+/// It tells "PayHelper" by OnStoreLoaded(bool), OnTransactionComplete(PayHelper::Transaction),
+/// OnRestoreComplete(std::optional<PayHelper::Fault>) and, where it looks at receipts, OnVerificationComplete(int).
 namespace Store {
 
-/// Afterwards it delivers whatever was paid and not finished.
+/// Afterwards it delivers whatever was paid and not finished, and says when that is all.
 void Load();
 void Buy(const std::string& productId);
 void Finish(const std::string& productId);

@@ -14,7 +14,6 @@
 #include "data/Missions.h"
 #include "data/Texts.h"
 #include "engine/Application.h"
-#include "engine/Declaration.h"
 #include "engine/Download.h"
 #include "engine/Gui.h"
 #include "engine/Layers.h"
@@ -66,9 +65,6 @@ void Notice(const std::string& text, const std::string& key = {}) {
 Ref<Game> Game::Instance() { return theGame; }
 void Game::Created() { theGame = *this; }
 
-/// What the own code of a platform may tell.
-void Game::Declare(engine::Declaration& declare) { declare.Answer("SDKLogOutCallback", &Game::returnToLoginCb); }
-
 void Game::FirstFrame() {
     engine::SetDownloadCacheExpiry(secondsOfDownloads);
     try {
@@ -82,6 +78,7 @@ void Game::FirstFrame() {
     TemplateManager::LoadStartUpSet();
     UILabel::translate = TemplateLocalText::GetText;
     AnalyticsHelper::Start();
+    Util_SDK::Init();
     switch (GameConfig::GetSdk()) {
         case ESdk::QUICK: ChannelSdkHelper::Init(); break;
         case ESdk::PONDRA: PondraHelper::Init(false); break;

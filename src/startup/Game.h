@@ -11,7 +11,6 @@
 class Game : public engine::Behaviour {
 public:
     static engine::Ref<Game> Instance();
-    static void Declare(engine::Declaration& declare);
 
     void Created() override;
     void FirstFrame() override;

@@ -4,6 +4,7 @@
 
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
+#include "core/Sdk.h"
 #include "core/Util_Plugins.h"
 #include "core/typeParser.h"
 #include "data/Texts.h"
@@ -40,7 +41,7 @@ std::string AsAddress(std::string text) {
 }  // namespace
 
 void Game_VerUpdate::FirstFrame() {
-    if (shouldCheckVersion) StartRoutine(&Game_VerUpdate::Check);
+    if (Util_SDK::shouldCheckVersion) StartRoutine(&Game_VerUpdate::Check);
 }
 
 /// The file holds the package's name, its version and what is new in it, with tabs between them.

@@ -12,12 +12,10 @@
 #include "engine/Declaration.h"
 #include "engine/Download.h"
 
-/// Asks for the newest package of the client, and shows the player where it lies.
+/// Asks for the newest package of the client, and shows the player where it lies: only where the client comes from a
+/// store that doesn't care for it itself.
 class Game_VerUpdate : public engine::Behaviour {
 public:
-    /// Only where the client comes from a store that doesn't care for it itself.
-    static inline bool shouldCheckVersion = false;
-
     void FirstFrame() override;
 
 private:

@@ -67,7 +67,8 @@ protected:
               EventDefs::ParamUpdateEvent, EventDefs::GoldUpdateEvent, EventDefs::UpdateOrderEvent,
               EventDefs::RushEvent, EventDefs::LessLevelCount, EventDefs::AstralUpdateEvent, EventDefs::ChatEvent,
               EventDefs::FriendChatEvent, EventDefs::ChatRefusedEvent, EventDefs::FriendChatRefusedEvent,
-              EventDefs::JoinTeamEvent, EventDefs::UpdateTeamEvent, EventDefs::TeammateEscapeEvent);
+              EventDefs::JoinTeamEvent, EventDefs::UpdateTeamEvent, EventDefs::TeammateEscapeEvent,
+              EventDefs::ClientLogEvent);
     }
     std::string Seen() {
         for (int frame = 0; frame < 3; ++frame) world.Frame(0.02);
@@ -176,7 +177,7 @@ TEST_F(Results, MakeWhoeverWritesInPrivateAContact) {
                           .sContent = "hello",
                           .avatarID = 2,
                           .receiverID = 1};
-    EXPECT_EQ(Pushed(line), "FriendChatEvent ChatEvent");
+    EXPECT_EQ(Pushed(line), "FriendChatEvent ChatEvent ClientLogEvent");
     ASSERT_TRUE(me.friendComponentClient.FindFriend(2));
     EXPECT_EQ(me.friendComponentClient.FindFriend(2)->avatarName, "Bo");
 }

@@ -53,6 +53,28 @@ TEST_F(Channels, SignInWhoeverIsNamedByTextsWhateverElseTheySay) {
     EXPECT_TRUE(log.Lines().empty()) << "a callback can hold a token";
 }
 
+TEST_F(Channels, AndTheStoreSayWhatHasEndedAndHow) {
+    PayHelper::CanPay();
+    using PayHelper::Fault;
+    const struct {
+        const char* message;
+        std::any value;
+        const char* line;
+    } cases[] = {
+        {"OnTransactionComplete", PayHelper::Transaction{"gem", PayHelper::PurchaseState::Failed, "", {7, "no card"}},
+         "code: 7 description: no card"},
+        {"OnRestoreComplete", std::optional(Fault{8, "no network"}), "OnRestoreComplete Error: 8 no network"},
+        {"OnRestoreComplete", std::optional<Fault>(), "OnRestoreComplete Success"},
+        {"OnVerificationComplete", 21002, "status: 21002"},
+    };
+    for (const auto& each : cases) {
+        std::string told;
+        const engine::log::Listener listener([&](engine::log::Level, std::string_view line) { told += line; });
+        engine::FindNode("PayHelper")->Send(each.message, each.value);
+        EXPECT_NE(told.find(each.line), told.npos) << told;
+    }
+}
+
 TEST_F(Channels, HearWhoWasCreated) {
     GameConfig::Set("sdk", "1");
     GameConfig::Init();

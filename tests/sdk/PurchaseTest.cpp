@@ -212,6 +212,37 @@ TEST_F(PurchaseTest, IsNeverCalledFailedWhileItMayStillCome) {
     EXPECT_EQ(ended, 0);
 }
 
+TEST_F(PurchaseTest, CountsOnceWhenTheStoresOwnCodeTellsOfItAndWhenItIsRestored) {
+    constexpr char product[] = "game.diamonds.60";
+    engine::ReplaceFile(folder / "payment.txt", "silent");
+    const auto pay = [&](Client& client) {
+        const std::int64_t before = Paid();
+        PaymentService::Instance()->Buy(smallest);
+        client.Until([&] { return Paid() > before; });
+        std::ifstream list(folder / "payments.json");
+        return nlohmann::json::parse(list).back().at("receipt").get<std::string>();
+    };
+    const auto restore = [&](const std::string& receipt) {
+        const PayHelper::Transaction restored{product, PayHelper::PurchaseState::Restored, receipt};
+        engine::FindNode("PayHelper")->Send("OnTransactionComplete", restored);
+    };
+    const int ended = InAClient("0", [&](Client& client) {
+        const std::string& told = client.player->told;
+        Util_SDK::Init();
+        const std::string receipt = pay(client), paid = PaymentRecords::Read().open[product].order + "|" + receipt;
+        engine::FindNode("Util_SDK")->Send("APPSTOREReceipt", paid + "|more");
+        client.Run(1);
+        if (!told.empty()) return 1;
+        engine::FindNode("Util_SDK")->Send("APPSTOREReceipt", paid);
+        client.Run(1);
+        restore(receipt);
+        restore(pay(client));
+        client.Run(3);
+        return told == "PurchaseSuccess " && AGameClient::myAvatar().GetMoney() == atFirst + 3 * diamonds ? 0 : 2;
+    });
+    EXPECT_EQ(ended, 0);
+}
+
 TEST_F(PurchaseTest, WaitsInMemoryWhileTheDiskIsNoGood) {
     const path disk = folder / "client", hidden = folder / "hidden";
     const int ended = InAClient("0", [&](Client& client) {

@@ -7,6 +7,7 @@
 #include "OneTextServer.h"
 #include "Stage.h"
 #include "core/Factory_UI.h"
+#include "core/Sdk.h"
 #include "engine/Application.h"
 #include "engine/Preferences.h"
 #include "startup/Game.h"
@@ -52,7 +53,7 @@ TEST_F(Updates, ANewerPackageIsOfferedOnlyWhereThatIsWanted) {
     place->Add<Game_VerUpdate>();
     Await();
     EXPECT_EQ(host.requests, 0);
-    Game_VerUpdate::shouldCheckVersion = true;
+    Util_SDK::shouldCheckVersion = true;
     place->Add<Game_VerUpdate>();
     Await();
     const Node question = Factory_UI::GetUI(E_UISYSTEMTIP);

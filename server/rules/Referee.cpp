@@ -162,7 +162,9 @@ bool Referee::LetsHit(int skillID, std::int64_t target, const Trail& his, engine
         auto& [next, count] = use.hits[target];
         while (next < course.hits.size() && course.hits[next] + missed < passed) ++next;
         if (next == course.hits.size() || course.hits[next] > passed + bunch || count == course.most) continue;
-        const float flown = course.speed * float(passed + bunch - course.hits.front());
+        // A late word of it doesn't let it fly on.
+        const double lasts = std::min(passed, course.hits.back()) + bunch - course.hits.front();
+        const float flown = course.speed * float(lasts);
         const engine::Vector3 from = course.from == SkillCourse::Himself ? place : use.place;
         const bool isOnHim = course.from == SkillCourse::Thing && count > 0;
         if (!isOnHim && his.DistanceFrom(from, now - seen) > course.reach + flown + beside) continue;

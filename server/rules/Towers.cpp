@@ -77,6 +77,7 @@ public:
     /// A player's blow, as his client tells it: comes back as it has hit, or without damage.
     CGCombatWithMonsterRequest Hit(Fighter& fighter, CGCombatWithMonsterRequest blow) {
         constexpr std::size_t fireball = 2;  // by its number
+        constexpr float sight = 20;          // magic flies farther, but nobody pulls a tower down from his home
         const auto tower = std::ranges::find(towers, blow.targetID, &Tower::id);
         blow.attackerID = fighter.ID();
         blow.hurt = 0;
@@ -86,6 +87,7 @@ public:
         blow.curHp = tower->life;
         if (fighter.life <= 0 || &*tower != NextOf(3 - fighter.camp) || isOver) return blow;
         const int skillID = blow.skillID == 0 ? NormalAttackOf(*fighter.avatar) : blow.skillID;
+        if (fighter.player && fighter.trail.DistanceFrom(tower->place, 0) > sight) return blow;
         if (fighter.player && !(LetsHit(fighter, skillID, tower->id, tower->trail) && Told(fighter))) return blow;
         bool isCritical = false;
         const int damage = fighter.avatar->HitTarget(tower->creature.get(), isCritical, blow.skillID, blow.intArgs);

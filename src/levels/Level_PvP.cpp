@@ -37,6 +37,7 @@ public:
 class Action_PvP : public Action_Base {
 public:
     void PerFrame() override {}
+    void MovingEnd() override {}  // a slide must not end the clip of its skill
     void Begin(Motion, const Ref<Component>& state) override {
         engine::Destroy(state);
         Ani()->IdleAnimaPlay();
@@ -166,6 +167,8 @@ engine::Routine Level_PvP::Play() {
             body.SetPosition(body.Position() + body.Forward() * (engine::Time().delta * speed));
         }
     }
+    // Who falls at the first blow never does anything.
+    for (const Ref<PVP_Player>& fighter : fighters) fighter->node.Get<Ani_Base>()->IdleAnimaPlay();
     while (GoOn()) co_await engine::Seconds{tick};
     End();
     co_await engine::Seconds{toSeeHimFall};

@@ -35,7 +35,8 @@ int ACreatureBase::GetHurt(const Hit& hit, bool& bCrit) {
     if (hit.perDamage != 0) {
         hurt = float(hit.targetHp) * hit.perDamage * 0.01f;
     } else {
-        const float damage = hit.damage * (1 - hit.defense / (hit.defense + 3300));
+        const float times = hit.percent != 0 ? hit.percent : 1;
+        const float damage = times * hit.damage * (1 - hit.defense / (hit.defense + 3300));
         hurt = float(hit.rdm % 4) + (damage - hit.damred + hit.trudam) + -2.0f;
     }
     const float chance = (1 - hit.crires / (hit.crires + 10000)) * (hit.cri / (hit.cri + 10000)) * 10000;

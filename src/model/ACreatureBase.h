@@ -69,6 +69,7 @@ struct Hit {
     float damage = 0, trudam = 0, cri = 0, critdam = 0;  // of the attacker
     float defense = 0, damred = 0, crires = 0;           // of the target
     int rdm = 0;                                         // 0 to 9999
+    float percent = 0;                                   // not 0: the damage counts so many times
     float perDamage = 0;                                 // not 0: the hit takes so many per cent
     int targetHp = 0;                                    // of this
 };

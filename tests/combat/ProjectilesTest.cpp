@@ -62,6 +62,10 @@ TEST_F(Projectiles, StrikeAtTheirTimesAndEnd) {
     };
     std::vector<float> ball = every(0.1f, 0.5f, 16);
     ball.insert(ball.end(), {8.4f, 9.6f});  // burns on
+    const Wizard_Bullet_Kind flames = {.skillID = 12,
+                                       .pool = Factory_WizardBulletFire,
+                                       .flight = {.life = 1, .reach = {1, 1, 1}},
+                                       .burn = &Wizard_Bullet_Fire_Effect};
     const struct {
         const char* name;
         std::function<Ref<Projectile>()> fire;
@@ -75,6 +79,7 @@ TEST_F(Projectiles, StrikeAtTheirTimesAndEnd) {
         {"fire", [&] { return Shoot(Wizard_Bullet_Fire); }, every(0.1f, 0.5f, 16), 8},
         {"recorded fire", [&] { return Shoot(Wizard_Bullet_FireRecorded); }, {}, 8},
         {"ice", [&] { return Shoot(Wizard_Bullet_Ice); }, every(0.8f, 1.2f, 6), 10},
+        {"flames", [&] { return Shoot(flames); }, every(0.01f, 0.3f, 4), 1},
         {"blast", [&] { return Shoot(Wizard_Bullet_FlashBlast); }, every(3.7f, 0.5f, 4), 5.6f},
     };
     const Ref<Dummy> dummy = CreateDummy({});

@@ -1,6 +1,8 @@
 // A duel in the arena, as it is shown: whatever was recorded, it comes to an end.
 #include <gtest/gtest.h>
 
+#include "actors/Ani_Base.h"
+#include "actors/Skill_Base.h"
 #include "core/Level_Change.h"
 #include "levels/LevelRun.h"
 #include "levels/Level_PvP.h"
@@ -71,6 +73,17 @@ TEST_F(Duel, TheWinnerKeepsWhatWasLeftOfHimHoweverLongItTakes) {
     Run(30);
     EXPECT_TRUE(IsShown("Win"));
     EXPECT_FLOAT_EQ(Life("PlayerbloodSelf"), 0.4f);
+}
+
+TEST_F(Duel, NobodyStandsIdleWhileHeStrikes) {
+    constexpr int fiveBlows = 2;
+    Watch({.avatars = {Fighter(me), Fighter(other)}, .behaviorSession = {Strike(me, fiveBlows, {5})}, .winnerID = me});
+    const Node& body = FighterOf(me)->node;
+    while (!body.Get<Skill_Base>()) Run(0.04f);
+    Run(0.5f);  // until the clip before it has faded out
+    for (; body.Get<Skill_Base>(); Run(0.04f)) {
+        ASSERT_FALSE(body.Get<Ani_Base>()->AnimationPlay()->IsPlaying("idle_battle"));
+    }
 }
 
 TEST_F(Duel, OfPlainStrikesOneInFourIsShown) {

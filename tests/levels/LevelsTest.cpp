@@ -9,6 +9,7 @@
 #include "combat/skills/Factory_Skill.h"
 #include "core/Factory_UI.h"
 #include "core/Level_Change.h"
+#include "engine/Input.h"
 #include "levels/LevelRun.h"
 #include "net/AClientApis.h"
 #include "scene/Data_SceneObjs.h"
@@ -134,6 +135,15 @@ TEST_F(Tower, TellsTheServerWhenAPlayerWhoFellGoesBackToTheCity) {
     SendClick(*Factory_UI::GetUI(E_UILEVELPOINTS)->Find("BtnExitEndlessTower"));
     EXPECT_EQ(Told<CGLevelEndRequest>().size(), 1u);
     Leave();
+}
+
+TEST_F(Tower, EscapeLeadsFromAWonFloorToTheCity) {
+    Enter(70001, 1);
+    Factory_UI::CreateUI(E_UILEVELPOINTS)->Add<Data_LevelPoints>();
+    for (int i = 0; i < 8; ++i) world.Frame(0.04);
+    engine::TheInput().PressKey("Escape");
+    for (int i = 0; i < 8; ++i) world.Frame(0.04);
+    EXPECT_EQ(world.SceneName(), LevelCtrl::main_city);
 }
 
 TEST_F(Levels, OneThatNobodyKnowsLeadsToTheCityAlsoFromAnother) {

@@ -212,6 +212,14 @@ TEST(Referee, WhatFliesNeedsItsTimeForItsWay) {
     }
 }
 
+TEST(Referee, AShotFliesNoFartherWhenTheWordOfItsHitIsLate) {
+    Claims wizard;
+    EXPECT_TRUE(wizard.Begin(100003));
+    wizard.now += 4;
+    EXPECT_FALSE(wizard.Hit(100003, 25));
+    EXPECT_TRUE(wizard.Hit(100003, 15));
+}
+
 TEST(Referee, NobodyHitsMoreOftenThanHisSkillsDo) {
     const struct {
         std::vector<int> skills;

@@ -132,6 +132,7 @@ TEST(Hits, FollowTheRuleOfDamage) {
         {"spread", {.damage = 100, .rdm = 3}, 101, false},
         {"never below 1", {.damage = 1}, 1, false},
         {"half of it stopped", {.damage = 100, .defense = 3300}, 48, false},
+        {"three times as hard", {.damage = 100, .defense = 3300, .percent = 3}, 148, false},
         {"so many per cent", {.cri = 10000, .rdm = 5000, .perDamage = 5, .targetHp = 1000}, 50, false},
         {"critical", {.cri = 10000, .critdam = 50, .rdm = 4999, .perDamage = 5, .targetHp = 1000}, 125, true},
         {"out of range", {.damage = 1e20f}, 2147483647, false},

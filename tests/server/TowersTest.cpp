@@ -1,4 +1,6 @@
 // The fight for the towers as the local server decides it.
+#include <thread>
+
 #include "core/InitValueDefs.h"
 #include "protocol/duels.h"
 #include "protocol/friends.h"
@@ -57,6 +59,25 @@ TEST_F(Towers, FallOneAfterTheOtherAndThenTheFightIsOver) {
     caller.Ask(CGQuitRealPKRequest{});
     EXPECT_EQ(Number(ParamNameDefs::PvpTowerEscapeCount), 0);
     EXPECT_EQ(caller.Pushed<GCMoveResultData>().back().mapID, 1);
+}
+
+TEST_F(Towers, FallOnlyByWhomComesNear) {
+    constexpr int ball = 11;
+    constexpr std::chrono::seconds flight{5};
+    Caller wizard{server.address + "/game"};
+    const std::int64_t id = wizard.Enter("another device", "Wren", 3);
+    GiveTo(id, "level 20");
+    wizard.Ask(CGPvpTowerRequest{});
+    const GCMultiPkMonster tower = Await<GCMultiPkStartInform>(wizard).monsters.at(3);
+    wizard.Ask(CGCombatActionRequest{.eType = CGCombatActionRequest::EType::EStart,
+                                     .skillID = ball,
+                                     .iargs = {ball, 0},
+                                     .fargs = {-25, 0, 0, 0, 0, 1}});
+    std::this_thread::sleep_for(flight);
+    const CGCombatWithMonsterRequest hit{id, tower.monsterID, ball, {0}};
+    EXPECT_EQ(wizard.Ask(hit).hurt, 0);
+    wizard.Ask(CGMoveRequestData{.mapID = 5, .targetX = -12});
+    EXPECT_GT(wizard.Ask(hit).hurt, 0);
 }
 
 TEST_F(Towers, WhoeverLeavesHasRunAway) {

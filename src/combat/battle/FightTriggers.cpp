@@ -37,11 +37,17 @@ void FightTriggerGroup::Check() {
     engine::Destroy(Ref<Component>(*this));
 }
 
+int BattleLevelManager::EnterLevel(int levelID) {
+    storedLevelID = levelID;
+    AClientApis::EnterLevelRequest(storedLevelID, false);
+    return 0;
+}
+
 void GotoBattle::Declare(engine::Declaration& declare) { declare.Field("scene", &GotoBattle::scene); }
 void GotoBattle::OnClick() {
     constexpr int training = 10002;
     if (scene.empty()) {
-        AClientApis::EnterLevelRequest(training, false);
+        BattleLevelManager::EnterLevel(training);
     } else {
         Level_Change::LevelGo(scene);
     }

@@ -25,6 +25,16 @@ private:
     std::set<const engine::Node*> inside;  // since the last check
 };
 
+/// The way into a level for what stands in a scene.
+namespace BattleLevelManager {
+
+inline int storedLevelID = 0;  // of the last one
+
+/// Asks the server to let the player in. Always 0: its answer comes later.
+int EnterLevel(int levelID);
+
+}  // namespace BattleLevelManager
+
 /// Something to tap in a scene for trials: it begins the training level, or leads to a scene.
 class GotoBattle : public engine::Behaviour, public IClickable {
 public:

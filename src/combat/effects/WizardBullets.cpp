@@ -37,9 +37,10 @@ namespace {
 
 constexpr engine::Vector3 narrow{1.6f, 1.6f, 1.6f}, wide{5, 5, 5};
 constexpr Burn heat{0.8f, 1.2f, 2, 30}, cold{0.8f, 1.2f, 6, 5};
-[[maybe_unused]] constexpr Burn flames{0.01f, 0.3f, 4, 20};  // of a kind that sets its targets alight: none does yet
 
 }  // namespace
+
+const Burn Wizard_Bullet_Fire_Effect{0.01f, 0.3f, 4, 20};
 
 const Wizard_Bullet_Kind Wizard_Bullet_Normal = {
     .skillID = 100003,

@@ -12,6 +12,7 @@ struct Burn {
     int times;
     int manaChance;  // in a hundred, each time
 };
+extern const Burn Wizard_Bullet_Fire_Effect;  // of none of the skills: for whoever wants to set somebody alight
 class Wizard_Bullet_Effect : public Tag_Base {
 public:
     /// Instead of one of that kind that is there.

@@ -5,7 +5,9 @@
 #include "data/Texts.h"
 #include "data/Utils_MoneyFormate.h"
 #include "engine/World.h"
+#include "model/AAvatarClient.h"
 #include "net/AClientApis.h"
+#include "net/Connection.h"
 #include "protocol/quiz.h"
 #include "ui/framework/UI_SystemNotice.h"
 
@@ -21,6 +23,7 @@ void UI_Question::FirstFrame() {
     OnClick("wrongBtn", &UI_Question::OnAnswer, false);
     OnClick("rightBtn", &UI_Question::OnAnswer, true);
     Listen(EventDefs::GuessGameAnwserEvent, &UI_Question::guessWhatCb);
+    Every(1, 1, &UI_Question::AskOnceOpen);
     Refresh();
 }
 
@@ -56,6 +59,13 @@ void UI_Question::Refresh() {
             TemplateLocalText::Format("questionsCold", Utils_MoneyFormate::GetFormatedTimeValue(int(fColdTime), true));
     }
     SetText("labelContent", text);
+}
+
+/// Whoever has come too early waits for the answer, which opens the screen anew.
+void UI_Question::AskOnceOpen() {
+    const auto quiz = Me().activityManager.GetActivityByType(EActivity::GuessWhat);
+    const bool isOpen = quiz && quiz->eSection == EActivitySection::Running;
+    if (questions.empty() && isOpen && !net::IsOwed<CGGuessWhatStatusRequest>()) AClientApis::ActivityGuessWhatStatus();
 }
 
 void UI_Question::PerFrame() {

@@ -19,6 +19,7 @@ public:
 
 private:
     void Refresh();
+    void AskOnceOpen();
     void OnAnswer(bool isRight);
     void guessWhatCb(const GCGuessWhatAnswerResult& answer);
     /// Nothing after the last one.

@@ -89,6 +89,7 @@ void UI_Level_Points::ShowSuccess(const Data_LevelPoints& result) {
     rewards.insert(rewards.end(), result.Items.begin(), result.Items.end());
     ShowRewards(*this, "Grid01", rewards);
     if (isTower) {
+        Find("Button_quding")->tag = "answer";  // Escape leaves
         Find("Button_quding")->GetBelow<UILabel>()->text = GetText("nextFloor");
         AddTowerExit("Button_quding");
     }
@@ -108,6 +109,7 @@ void UI_Level_Points::AddTowerExit(const char* beside) {
     constexpr float gap = 16;
     const Ref<Node> original = Find(beside), exit = Instantiate(original, original->Parent());
     exit->name = "BtnExitEndlessTower";
+    exit->tag = "close";
     original->localPosition.x = (original->Get<UIWidget>()->width + gap) / 2;
     exit->localPosition.x = -original->localPosition.x;
     exit->Get<UIButton>()->SetNormalSprite("button");

@@ -175,7 +175,7 @@ Bag::Contents Bag::ContentsOf(const AContentBase& item, int profession) {
         {cExternalActivationItemID, {{{id_money, 100}, {id_gold, 100'000}}}},
         {210001, {{{id_gold, 20'000}, {140014, 10}, {140015, 5}}}},
     };
-    constexpr int chestOfGear = 1;  // the kind of a consumable
+    constexpr int hoard = 1, mixedHoard = 2;  // kinds of consumables
     const int id = int(item.m_iContentID);
     if (const Contents* const found = FindIn(known, id)) return *found;
     Contents contents{.isOne = true};
@@ -184,11 +184,12 @@ Bag::Contents Bag::ContentsOf(const AContentBase& item, int profession) {
         for (const ADiamondContent* const gem : TemplateDiamond::Instance().dicDiamonds.at(level)) {
             contents.items.emplace_back(int(gem->m_iContentID), 1);
         }
-    } else if (item.m_ePropType == EPropType::Consume && item.m_iDetailType == chestOfGear) {
+    } else if (item.m_ePropType == EPropType::Consume && item.m_iDetailType >= hoard) {
         for (const auto& each : APropDataLoader::Instance().All()) {
             const auto* const piece = dynamic_cast<const AEquipContent*>(each.get());
             if (piece && piece->m_eEquipType <= EEquipType::boots && piece->m_iAvatarContentID == profession &&
-                piece->m_iLevel == item.m_iLevel && piece->m_ePropQuality == item.m_ePropQuality) {
+                piece->m_iLevel == item.m_iLevel &&
+                (item.m_iDetailType == mixedHoard || piece->m_ePropQuality == item.m_ePropQuality)) {
                 contents.items.emplace_back(int(piece->m_iContentID), 1);
             }
         }

@@ -6,6 +6,7 @@
 #include "protocol/refinery.h"
 #include "protocol/shops.h"
 #include "protocol/signin.h"
+#include "rules/Bag.h"
 #include "server/RulesTest.h"
 
 namespace {
@@ -150,6 +151,15 @@ TEST_F(BagRules, AHoardHoldsAPieceForHisProfession) {
     EXPECT_EQ(piece.m_iAvatarContentID, 1);
     EXPECT_EQ(piece.m_iLevel, 10);
     EXPECT_EQ(piece.m_ePropQuality, EPropQuality::Purple);
+}
+
+TEST_F(BagRules, EveryHoardHoldsGearForEachProfession) {
+    constexpr std::pair<int, std::size_t> hoards[] = {{160061, 6}, {160062, 6}, {160063, 6}, {160064, 24}};
+    for (const auto& [hoard, pieces] : hoards) {
+        for (const int profession : {1, 2, 3}) {
+            EXPECT_EQ(Bag::ContentsOf(*FindItem(hoard), profession).items.size(), pieces) << hoard << " " << profession;
+        }
+    }
 }
 
 }  // namespace

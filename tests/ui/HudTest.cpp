@@ -306,6 +306,15 @@ TEST_F(City, TheTutorialLeadsToANewWeaponWhereverItLies) {
     EXPECT_TRUE(Factory_UI::GetUI(E_UIEQUIPTIP));
 }
 
+TEST_F(City, TheLessonAboutSkinsIsOverOnceTheirWindowIsOpen) {
+    StaticFuns::StartNewGuide(1013);
+    Run(4);
+    Tap(At("04But_huanzhuang"));
+    Run(0.2f);
+    EXPECT_TRUE(Factory_UI::GetUI(E_UISUIT));
+    EXPECT_FALSE(NewGuideMgr::Instance()) << "he owns none that he could wear";
+}
+
 TEST_F(City, TheTutorialPointsAtATownsmanAsSoonAsHeHasAMarkUntilHeTalks) {
     constexpr int firstLesson = 80001;
     const Node elder = Factory_Npc::CreateNpc(1, 101);

@@ -135,7 +135,7 @@ void NewGuideMgr::ShowGuide() {
     townsman = FindTownsman(step);
     target = townsman ? townsman->Get<Npc_Task>()->Mark() : FindTarget(step, *place);
     // His mark may still come, and the outfits come one after the other.
-    if (!target && (townsman || step.UITag == E_UISUIT)) return;
+    if (!target && (townsman || (step.UITag == E_UISUIT && Steps().size() > 1))) return;
     const bool isInCity = !IsInFight();
     screen = step.UITag;
     if (isInCity && !townsman) CloseOtherScreens();

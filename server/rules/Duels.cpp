@@ -37,9 +37,10 @@ void TellNames(Player& player) {
 void Remember(Player& player, std::int64_t opponentID, bool isWon) {
     std::vector<HistoryItem> items = player.avatar.PVPComponentClient.GetHistoryItems();
     items.push_back({.m_iFightTime = Now(), .m_iOpponentID = opponentID, .m_bWin = isWon});
-    const std::size_t first = items.size() - std::min<std::size_t>(items.size(), InitValueDefs::PVPHistoryItemCount);
+    std::ranges::stable_sort(items, std::greater(), &HistoryItem::m_iFightTime);  // the latest comes first
+    items.resize(std::min<std::size_t>(items.size(), InitValueDefs::PVPHistoryItemCount));
     std::string history;
-    for (std::size_t i = first; i < items.size(); ++i) history += items[i].ToDBString() + ";";
+    for (const HistoryItem& item : items) history += item.ToDBString() + ";";
     player.avatar.SetParamValue(PVPHistory, history);
     TellNames(player);
 }

@@ -189,6 +189,19 @@ std::optional<Vector2> WayToRoom(std::initializer_list<Places*> taken, const Rec
     return {};
 }
 
+/// How far the player's own name comes down to be read below the buttons that would hide it.
+float WayDown(Places& covered, const Head& player) {
+    const Rect& names = *player.names;
+    float way = 0;
+    for (const Rect& other : covered.Near(names)) {
+        const Rect both = Intersect(names, other);
+        const bool isHidden = both.width > touching && both.height > touching;
+        const bool hasRoom = other.y > player.face.y + player.face.height;
+        if (isHidden && hasRoom) way = std::min(way, other.y - names.y - names.height);
+    }
+    return way;
+}
+
 }  // namespace
 
 void Camera_NameFollow::Enabled() { plates.Add(*this); }
@@ -198,11 +211,12 @@ void NamePlate::PlaceAll() {
     const Ref<engine::Camera> eye = plates.All().empty() ? nullptr : engine::MainCamera();
     const Ref<UICamera> screens = eye ? UICamera::ForLayer(plates.All().front()->node.layer) : nullptr;
     if (!screens) return;
-    // The player's own name stays where it is. Of all others, those in front come first.
+    // The player's own name stays over his head. Of all others, those in front come first.
     Places& covered = PlacesOfScreens(plates.All().front()->node.Parent());
     Places taken;
     for (const Head& head : FindHeads(*eye, *screens)) {
         std::optional<Vector2> way = Vector2();
+        if (head.names && head.isPlayer) way->y = WayDown(covered, head);
         if (head.names && !head.isPlayer) way = WayToRoom({&covered, &taken}, *head.names);
         taken.Add(head.face);
         if (!way) {  // as low above him as can be, then

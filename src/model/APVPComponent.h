@@ -30,7 +30,7 @@ public:
     /// Fights for honour that are left today.
     int GetHonorFightTimes() const;
 
-    /// The last fights, oldest first. An opponent without a name goes by his number.
+    /// The last fights, the latest first. An opponent without a name goes by his number.
     std::vector<HistoryItem> GetHistoryItems() const;
     /// The first name of each counts.
     void AddNickName(std::int64_t iAvatarID, const std::string& sNickName);

@@ -22,5 +22,8 @@ engine::Routine UI_Announcement::LoadAnnouncement() {
     const engine::Ref<UILabel> label = Find<UILabel>("announcement");
     label->text = announce;
     label->height = std::max(label->height, label->PrintedSize().y);
-    Find<UIScrollView>("scrollView")->ResetPosition();
+    OnTabChanged();
 }
+
+/// What is new is read from its beginning.
+void UI_Announcement::OnTabChanged() { Find<UIScrollView>("scrollView")->ResetPosition(); }

@@ -12,4 +12,5 @@ public:
 
 private:
     engine::Routine LoadAnnouncement();
+    void OnTabChanged();
 };

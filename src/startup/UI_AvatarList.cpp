@@ -5,9 +5,9 @@
 #include "core/Factory_UI.h"
 #include "core/Util_Plugins.h"
 #include "data/Texts.h"
-#include "engine/Log.h"
 #include "engine/World.h"
 #include "net/AClientApis.h"
+#include "net/Connection.h"
 #include "protocol/signin.h"
 #include "results/AvatarRequests.h"
 #include "results/OnlineSubsystem.h"
@@ -33,6 +33,7 @@ void UI_AvatarList::FirstFrame() {
     OnClick("btnEnterGame", &UI_AvatarList::OnEnterGame);
     OnClick("btnDelAvatar", &UI_AvatarList::OnDelete);
     OnClick("btnCreateAvatar", &UI_AvatarList::OnCreate);
+    OnClick("btnSwitchServer", &UI_AvatarList::OnBtnSwitchServer);
     ListenForEntry();
     Listen(EventDefs::RemoveAvatarEvent, &UI_AvatarList::OnDeleteAvatarCb);
     Listen(EventDefs::SelectGameServer, &UI_AvatarList::OnSelectGameServer);
@@ -93,7 +94,6 @@ void UI_AvatarList::OnSelectAvatar(std::int64_t avatarID) {
 
 void UI_AvatarList::OnEnterGame() {
     if (!OnlineSubsystem::FindAvatar(curAvatarID) || !AClientApis::SelectAvatarRequest(curAvatarID)) return;
-    engine::log::Info("Loginde avatarId：{}", curAvatarID);
     OnlineSubsystem::s_bNeedTip = true;
     SaveCurAvatar(curAvatarID);
     Util_Plugins::Util_WaitBegin(TemplateLocalText::GetText("enteringGame"));
@@ -124,6 +124,12 @@ void UI_AvatarList::OnCreate() {
 
 void UI_AvatarList::OnReturn() {
     OnlineSubsystem::s_bNeedTip = false;
+    OnCloseUI();
+    Factory_UI::CreateUI(E_UIALLServerList);
+}
+
+void UI_AvatarList::OnBtnSwitchServer() {
+    if (AGameClient::isConnected()) AGameClient::Disconnect();
     OnCloseUI();
     Factory_UI::CreateUI(E_UIALLServerList);
 }

@@ -18,6 +18,7 @@ private:
     void OnDeleteAvatarCb(std::int64_t avatarID);
     void OnCreate();
     void OnReturn();
+    void OnBtnSwitchServer();
     void OnSelectGameServer();
 
     std::int64_t curAvatarID = 0;

@@ -36,6 +36,17 @@ TEST_F(City, TakesThePlayerToItsGateFromWhereThereIsNoGround) {
     EXPECT_NEAR(EnterFrom({500, 0, 20}).z, -6.572f, 0.001f);
 }
 
+TEST_F(City, TakesNobodyBackIntoItsWell) {
+    const Node well = engine::CreateNode("well");
+    well->layer = engine::Layer("Wall");
+    well->Add<engine::BoxCollider>()->size = {2.6f, 2, 2.6f};
+    for (const engine::Vector3 within : {engine::Vector3{0, 0, 0.1f}, {1.2f, 0, 0}, {-1.2f, 1, 1.2f}}) {
+        const engine::Vector3 place = EnterFrom(within);
+        EXPECT_GT(std::max(std::abs(place.x), std::abs(place.z)), 1.7f) << within.x;
+        engine::Destroy(engine::FirstTagged("Player"));
+    }
+}
+
 TEST_F(City, IsWhereThoseOfTheLastFightPart) {
     ATeamManagerClient& team = AGameClient::myAvatar().teamManagerClient;
     GCCheckAvatarParamNotify mate;
@@ -210,6 +221,11 @@ TEST_F(City, NamesCoverNeitherEachOtherNorTheFacesInFront) {
     window->Get<UISprite>()->height = 100;
     Run(0.02f);
     EXPECT_LT(aside->Position().y, usual) << "there is room right above his head";
+    const Node body = aside->Get<Camera_NameFollow>()->FollowerTar->Parent();
+    body->tag = "Player";
+    Run(0.02f);
+    EXPECT_LT(aside->Position().y, usual) << "the player's own name, too, is there to be read";
+    body->tag = "";
     window->Get<UISprite>()->height = 170;
     Run(0.5f);
     EXPECT_FALSE(isSeen(aside)) << "a name never stands on a chest";

@@ -49,6 +49,7 @@ TEST_F(ArenaLobby, TheLogTellsWhoHasChallengedWhom) {
         EXPECT_EQ(text.find("you beat Max"), text.rfind("you beat Max"));
         EXPECT_LT(text.find("you beat Max"), text.find("you lost to Max"));
         EXPECT_NE(text.find("Max challenged you and won"), text.npos);
+        EXPECT_NE(TextAt("Label_battleOnce").find("Max challenged you and won"), text.npos) << "the latest";
     }
 }
 

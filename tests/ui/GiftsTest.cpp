@@ -84,6 +84,7 @@ TEST_F(Gifts, VipLevelsBeginWithTheNextOneAndEndWithTheHighest) {
     me.SetParamValue(VipExp, 100000);
     Open(E_UIVIP);
     EXPECT_EQ(TextAt("vipLabel"), "VIP10");
+    EXPECT_EQ(TextAt("Label_Star"), "10");
     EXPECT_EQ(TextAt("Label_Pro"), "This is the highest VIP level");
     EXPECT_EQ(At("VBP001")->Get<UISlider>()->Value(), 1);
     Click("Buttons_arrowright");

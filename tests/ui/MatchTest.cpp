@@ -20,7 +20,7 @@ TEST_F(MatchScreens, TheRecordTellsWholeNumbersAndWhoHasBeatenWhom) {
         int fights, won;
         const char *history, *rate, *last;
     } cases[] = {{0, 0, "", "Won 0% (0 of 0)", ""},
-                 {3, 2, "100,8,1;", "Won 66% (2 of 3)", "you beat Max"},
+                 {3, 2, "100,8,1;90,8,0;", "Won 66% (2 of 3)", "you beat Max"},
                  {4, 4, "100,8,0;", "Won 100% (4 of 4)", "Max beat you"}};
     me.PVPComponentClient.AddNickName(8, "Max");
     for (const auto& each : cases) {
@@ -30,6 +30,7 @@ TEST_F(MatchScreens, TheRecordTellsWholeNumbersAndWhoHasBeatenWhom) {
         Open(E_UIPVPRealMatch);
         EXPECT_EQ(TextAt("Label_Selfshenglv"), each.rate);
         EXPECT_NE(TextAt("Label_battle").find(each.last), std::string::npos);
+        EXPECT_NE(TextAt("Label_Message").find(each.last), std::string::npos) << "the latest";
     }
 }
 

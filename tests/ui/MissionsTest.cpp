@@ -92,6 +92,25 @@ TEST_F(MissionScreens, ADialogueGoesOnPageByPage) {
     DataSet::Publish(tables);
 }
 
+TEST_F(MissionScreens, AChapterWithoutANameIsAnEmptyPageOfTheStorysMap) {
+    const auto tables = std::shared_ptr<const DataSet>(DataSet::Keep(&DataSet::Current()));
+    const auto set = std::make_shared<DataSet>();
+    for (const int chapter : {1, 2}) {
+        set->Of<TemplateLevelA>().Add(
+            {.levelAID = chapter, .levelAMainLevelID = chapter, .levelASubLevelID = 1, .levelABattleStyle = 1});
+    }
+    set->Of<TemplateMainLevel>().Add(2, {2, "Second", "Chapter02"});
+    DataSet::Publish(set);
+    Open(E_UINORMALLEVEL);
+    EXPECT_EQ(TextAt("Label_Mainlevelname"), "Second") << "his next level is there";
+    EXPECT_TRUE(IsShown("Chapter02"));
+    Click("Buttons_arrowleft");
+    EXPECT_EQ(TextAt("Label_Mainlevelname"), "");
+    EXPECT_EQ(TextAt("Label_Star"), "0/0");
+    EXPECT_FALSE(IsShown("Chapter01") || IsShown("Chapter02"));
+    DataSet::Publish(tables);
+}
+
 TEST_F(MissionScreens, AfterTheLastWordTheRewardsHaveTheWindowForThemselves) {
     Hear(1001, AddAccepted);
     TalkAbout(1001);

@@ -76,7 +76,8 @@ TEST_F(Skills, TheOwnOnesComeFirstThenThoseToBeLearned) {
 
     SendClick(*Row(2));
     EXPECT_FALSE(IsShown("Tab01_xiulian"));
-    EXPECT_EQ(TextAt("SK_CD"), "[ff0000]Needs level 10[-]      Mana 40");
+    EXPECT_EQ(TextAt("SK_CD"), "[ff0000]Needs level 10[-]");
+    EXPECT_EQ(TextAt("SK_MP"), "Mana 40");
     EXPECT_EQ(TextAt("SK_level"), "[ffffff]not yours yet[-]");
 }
 

@@ -87,7 +87,7 @@ void UI_Bag::ShowHoly(bool isShown) {
 /// The attributes take the place of the bag, and their tab leads back to it.
 void UI_Bag::OnShowParam() {
     const bool isShown = !Find("Child_shuxing")->IsActive();
-    Show("Child_shuxing", isShown);
+    for (const char* part : {"Child_shuxing", "Button_CloseShuxing"}) Show(part, isShown);
     for (const char* part : {"Tablepanel_beibao", "Table_zhengli", "Table_chushou"}) Show(part, !isShown);
     SetText("01Table_shuxing", GetText(isShown ? "bagBtn" : "shuxingBtn"));
 }

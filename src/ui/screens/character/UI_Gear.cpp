@@ -9,6 +9,7 @@
 #include "data/Texts.h"
 #include "model/MyAvatar.h"
 #include "results/Tips.h"
+#include "toolkit/UIControls.h"
 #include "ui/screens/shops/UI_RandomShop.h"
 
 using engine::Node;
@@ -51,9 +52,10 @@ const ATitleData* WornTitle() {
 }  // namespace
 
 void UI_Gear::FirstFrame() {
-    OnClick("01Table_juese", &UI_Gear::ShowHoly, false);
     OnClick("01Table_tianshu", &UI_Gear::ShowHoly, true);
-    OnClick("01Table_bshenqi", &UI_Gear::OnShenqiStren);
+    for (const char* const name : {"01Table_juese", "Button_CloseShenqi"}) OnClick(name, &UI_Gear::ShowHoly, false);
+    for (const char* const name : {"01Table_bshenqi", "01Table_qianghua"}) OnClick(name, &UI_Gear::OnShenqiStren);
+    OnClick("Button_CloseShuxing", &UI_Gear::OnCloseUI);
     OnClick("Button_02Chenghao", &UI_Gear::OnShowChenghao);
     OnClick("Label_base01", &UI_Gear::OnShowTitles);
     Listen(EventDefs::ParamUpdateEvent, &UI_Gear::Refresh);
@@ -139,6 +141,7 @@ void UI_Gear::Dress() {
 void UI_Gear::ShowHoly(bool isShown) {
     Show("Child_Player", !isShown);
     Show("Child_Shenqi", isShown);
+    Find<UIToggle>("01Table_juese")->SetValue(!isShown);
 }
 
 void UI_Gear::ShowHolyGear() {

@@ -55,7 +55,6 @@ void UI_Friend::FirstFrame() {
     Listen(EventDefs::DeleteFriendEvent, &UI_Friend::Refresh);
     Listen(EventDefs::UpdateFriendEvent, &UI_Friend::Refresh);
     Listen(EventDefs::FriendChatEvent, &UI_Friend::Refresh);
-    SetText("btnMail", "PVP");
     AClientApis::FriendListOnce();
     Refresh();
 }

@@ -48,6 +48,7 @@ void UI_Vip::RefreshCurVipInfo() {
     const AVipData* const next = RowAfter(level);
     const int needed = (next ? next : row)->vipExp;
     SetText("curVipLvLabel", fmt::format("VIP{}", level));
+    SetText("Label_Star", std::to_string(level));
     SetText("Label_Pro",
             next ? TemplateLocalText::Format("vipNextLvTip", needed - exp, level + 1) : GetText("vipMaxLvTip"));
     SetText("Label_progress", fmt::format("{}/{}", exp, needed));

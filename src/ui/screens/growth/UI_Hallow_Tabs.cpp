@@ -189,6 +189,8 @@ void UI_Hallow_Shop_Ctrl::OnBtnBuy(int goodsID) {
     if (goods && EMoneyType(goods->costType) == EMoneyType::Diamond) {
         UI_BatchBuy::Open(*goods);
     } else {
-        AClientApis::NormalShopBuyRequest(goodsID, 1);
+        OnBuyConfirm(goodsID);
     }
 }
+
+void UI_Hallow_Shop_Ctrl::OnBuyConfirm(int goodsID) { AClientApis::NormalShopBuyRequest(goodsID, 1); }

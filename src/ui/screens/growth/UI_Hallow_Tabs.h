@@ -50,4 +50,5 @@ public:
 private:
     void ShowGoods(const Cell& cell, const ANormalGoodsData& goods);
     void OnBtnBuy(int goodsID);
+    void OnBuyConfirm(int goodsID);
 };

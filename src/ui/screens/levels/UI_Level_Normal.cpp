@@ -17,6 +17,7 @@ using engine::Ref;
 namespace {
 
 const auto& Chapters() { return TemplateLevelA::Instance().GetNormalLvDic(); }
+const MainLevel* ChapterRow(int chapter) { return TemplateMainLevel::Instance().GetMainLevelData(chapter); }
 
 }  // namespace
 
@@ -28,7 +29,8 @@ void UI_Level_Normal::FirstFrame() {
     ClosePopup();
     std::vector<Levels> pages;
     for (const auto& [chapter, levels] : Chapters()) {
-        std::ranges::copy(levels | std::views::values, std::back_inserter(pages.emplace_back()));
+        Levels& page = pages.emplace_back();  // empty without a name
+        if (ChapterRow(chapter)) std::ranges::copy(levels | std::views::values, std::back_inserter(page));
     }
     BindPages(pages);
 }
@@ -37,8 +39,9 @@ void UI_Level_Normal::ShowPage(int page) {
     int stars = 0, place = 0;
     bool hasMap = false;
     SetText("Label_Star", "0/0");
+    SetText("Label_Mainlevelname", "");
     for (const auto& [chapter, levels] : Chapters()) {
-        const MainLevel* const row = TemplateMainLevel::Instance().GetMainLevelData(chapter);
+        const MainLevel* const row = ChapterRow(chapter);
         const Ref<Node> map = row ? Find("LevelSelect")->At(row->template_) : nullptr;
         const bool isShown = place++ == page;
         if (map) map->SetActive(isShown);

@@ -136,6 +136,7 @@ void UI_Arena::PvPAward(const GCFetchArenaRewardResult& award) {
 void UI_Arena::PvPBroadcast(const std::vector<SelectArenaChallengeLogResult::ArenaChallengeLog>& log) {
     const auto lines = Find<UITextList>("MoreBattle");
     lines->Clear();
+    std::string line;
     for (const auto& duel : log) {
         const bool isMine = duel.sChallengeName == Me().AvatarName();
         const bool isWon = duel.iCombatResult == int(ArenaChallengeNotify::ECombatResult::Win);
@@ -143,7 +144,9 @@ void UI_Arena::PvPBroadcast(const std::vector<SelectArenaChallengeLogResult::Are
                                 : isWon ? "beitiaozhanchenggong"
                                         : "beitiaozhanshibai";
         const int passed = int(ATimeManagerClient::TotalSeconds() - duel.iTime);
-        lines->Add(TemplateLocalText::Format(key, Utils_MoneyFormate::GetFormatedTimeValue(passed, true),
-                                             PlainText(isMine ? duel.sBeChallengeName : duel.sChallengeName)));
+        line = TemplateLocalText::Format(key, Utils_MoneyFormate::GetFormatedTimeValue(passed, true),
+                                         PlainText(isMine ? duel.sBeChallengeName : duel.sChallengeName));
+        lines->Add(line);
     }
+    SetText("Label_battleOnce", line);
 }

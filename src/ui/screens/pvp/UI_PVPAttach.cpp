@@ -96,6 +96,7 @@ void UI_PVPAttach::ShowHistory() {
                                            PlainText(item.m_sOpponentName)) +
                  "\n";
     }
+    SetText("Label_Message", lines.substr(0, lines.find('\n')));
     Find<UITextList>("Label_battle")->Add(lines);
 }
 

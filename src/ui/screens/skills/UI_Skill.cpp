@@ -126,8 +126,8 @@ void UI_Skill::ShowDetails(const Cell& panel, const ASkill& skill) {
     panel.SetText("SK_level", Colored(LevelText(skill), skill.quality));
     const std::string ready = TemplateLocalText::Format("lengqueshijian", fmt::format("{:.7g}", data.fCD));
     const std::string needed = "[ff0000]" + TemplateLocalText::NeedsLevel(data.iLearnLevel) + "[-]";
-    const std::string mana = TemplateLocalText::Format("xiaohaoMP", data.iConsume);
-    panel.SetText("SK_CD", (IsLearned(skill) ? ready : needed) + "      " + mana);
+    panel.SetText("SK_CD", IsLearned(skill) ? ready : needed);
+    panel.SetText("SK_MP", TemplateLocalText::Format("xiaohaoMP", data.iConsume));
     panel.SetText("Label_details1", CalDetails(data.sDescription1, skill.GetHurtPercentage()));
     panel.SetText("Label_details2", GetText(data.sDescription2));
 }

@@ -34,6 +34,13 @@ std::set<std::string> damaged;  // the accounts that have lost something; "" whe
 
 std::string ToText(const json& value) { return value.dump(-1, ' ', false, json::error_handler_t::replace); }
 
+/// Where it lies by now, for people: its folder may have been moved, or deleted.
+std::string FileName() {
+    std::error_code error;
+    const std::filesystem::path folder = std::filesystem::read_symlink(file.parent_path(), error);
+    return (folder / file.filename()).string();
+}
+
 /// What can't be put into words stays as it was saved last, and holds nobody else up.
 std::string Write(const Avatar& avatar, const std::string& before) {
     try {
@@ -176,13 +183,14 @@ void Accounts::Open(std::filesystem::path path) {
     std::filesystem::create_directories(file.parent_path());
     if (!std::filesystem::exists(file)) return;
     const std::optional<std::string> text = engine::ReadFile(file);
-    if (!text) throw std::runtime_error(fmt::format("{} can't be read; whose file is it?", file.string()));
+    if (!text) throw std::runtime_error(fmt::format("{} can't be read; whose file is it?", FileName()));
     saved = *text;
     Read(saved);
     if (damaged.empty()) return;
-    const std::string aside = fmt::format("{}.damaged-{}", file.string(), std::time(nullptr));
-    std::filesystem::copy_file(file, aside, std::filesystem::copy_options::overwrite_existing);
-    engine::log::Error("{} is damaged: what can be read of it goes on, and a copy is kept as {}", file.string(), aside);
+    const std::string ending = fmt::format(".damaged-{}", std::time(nullptr));
+    std::filesystem::copy_file(file, file.string() + ending, std::filesystem::copy_options::overwrite_existing);
+    engine::log::Error("{0} is damaged: what can be read of it goes on, and a copy is kept as {0}{1}", FileName(),
+                       ending);
 }
 
 bool Accounts::HasLost(const std::string& account) { return damaged.contains(account) || damaged.contains(""); }
@@ -214,7 +222,7 @@ std::int64_t Accounts::NewID() { return ++lastID; }
 bool Accounts::Save(std::int64_t avatarID) {
     std::string text = Write();
     const bool wasFailing = std::exchange(isFailing, text != saved && !engine::ReplaceFile(file, text));
-    if (isFailing && !wasFailing) engine::log::Error("the avatars can't be written to {}", file.string());
+    if (isFailing && !wasFailing) engine::log::Error("the avatars can't be written to {}", FileName());
     if (!isFailing) saved = std::move(text);
     return !isFailing && !unsaved.contains(avatarID);
 }

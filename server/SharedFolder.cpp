@@ -1,6 +1,7 @@
 #include "SharedFolder.h"
 
 #include <fcntl.h>
+#include <fmt/format.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -15,8 +16,10 @@
 namespace {
 
 // Open, with their locks, until this process ends, however it does. The folder is locked by the one who has it, the
-// file with his address by those who have joined him. A line feed ends the address for as long as he listens there.
+// file with his address by the games that play there, and by him alone while he starts or ends. A line feed ends the
+// address for as long as he listens there.
 int addressFile = -1;
+std::filesystem::path lockedFolder;
 std::string lastAddress;
 
 int OpenForLock(const std::filesystem::path& path, int flags) {
@@ -36,18 +39,29 @@ std::string SharedFolder::Join(const std::filesystem::path& folder) {
     std::filesystem::create_directories(folder);
     const std::filesystem::path file = folder / "server.address";
     addressFile = OpenForLock(file, O_RDWR | O_CREAT);
-    const int lockedFolder = OpenForLock(folder, O_RDONLY | O_DIRECTORY);
-    while (IsHeldByOthers(lockedFolder)) {
-        flock(addressFile, LOCK_SH);  // while that server is ending, this waits until it has
+    const int lock = OpenForLock(folder, O_RDONLY | O_DIRECTORY);
+    constexpr int mostTries = 500;  // in five seconds
+    for (int tries = 0; IsHeldByOthers(lock); ++tries) {
+        flock(addressFile, LOCK_SH);  // while that server is starting or ending, this waits until it has
         const std::string address = engine::ReadFile(file).value_or("");
         if (address.ends_with('\n')) return address.substr(0, address.size() - 1);
         flock(addressFile, LOCK_UN);
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));  // it is just starting
+        if (tries == mostTries) {
+            throw std::runtime_error(fmt::format(
+                "another one still has the folder {}, and nobody finds it since its file server.address was deleted. "
+                "Start again when all who play there have ended, or take another folder with --data",
+                folder.string()));
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
+    IsHeldByOthers(addressFile);  // until Invite, whoever else comes waits there
+    lockedFolder = fmt::format("/proc/self/fd/{}", lock);
     lastAddress = typeParser::Trim(engine::ReadFile(file).value_or(""));
     if (!EndAddress()) throw std::system_error(errno, std::generic_category(), file);
     return {};
 }
+
+const std::filesystem::path& SharedFolder::Path() { return lockedFolder; }
 
 int SharedFolder::LastPort() {
     const std::string_view port = std::string_view(lastAddress).substr(lastAddress.rfind(':') + 1);
@@ -57,6 +71,7 @@ int SharedFolder::LastPort() {
 void SharedFolder::Invite(const std::string& address) {
     lastAddress = address;
     if (ftruncate(addressFile, 0) == 0) dprintf(addressFile, "%s\n", address.c_str());
+    flock(addressFile, LOCK_UN);
 }
 
 bool SharedFolder::IsJoined() {

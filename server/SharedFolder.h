@@ -13,11 +13,13 @@ std::string Join(const std::filesystem::path& folder);
 
 // For whom it belongs to.
 
+/// The folder itself, wherever it is moved, and never another one that takes its place.
+const std::filesystem::path& Path();
 /// Where the server before has listened; 0 when there was none.
 int LastPort();
 /// Tells those who come later where the server listens.
 void Invite(const std::string& address);
-/// Whether any who have joined still run.
+/// Whether any games of those who have started it, or joined, still run.
 bool IsJoined();
 /// From now on nobody can join any more; false when somebody has.
 bool Leave();

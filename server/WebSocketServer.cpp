@@ -69,7 +69,8 @@ WebSocketServer::WebSocketServer(const std::string& host, int wantedPort, MakePe
     info.vhost_name = "game";
     // With it, an address of IPv4 is taken for any address.
     const bool isIPv6 = host.find(':') != host.npos;
-    if (!isIPv6) info.options = LWS_SERVER_OPTION_DISABLE_IPV6;
+    info.options = LWS_SERVER_OPTION_FAIL_UPON_UNABLE_TO_BIND;
+    if (!isIPv6) info.options |= LWS_SERVER_OPTION_DISABLE_IPV6;
     context = lws_create_context(&info);
     if (!context) throw std::runtime_error("can't listen on " + host + ":" + std::to_string(wantedPort));
     const std::string here = host == "0.0.0.0" || host == "::" ? "127.0.0.1" : isIPv6 ? "[" + host + "]" : host;

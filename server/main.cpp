@@ -45,7 +45,8 @@ constexpr char help[] =
     "  --port PORT       that one, or none; otherwise that of the last time if it is free\n"
     "  --data FOLDER     keep accounts and avatars there; otherwise where ./play keeps them\n"
     "  --content FOLDER  take another content folder\n"
-    "  --lang LANGUAGE   enus or zhcn\n";
+    "  --lang LANGUAGE   enus or zhcn\n"
+    "  --set KEY=VALUE   replace a setting of content/conf.txt for this run\n";
 
 std::atomic<WebSocketServer*> running;
 std::atomic<bool> isAbandoned = false;  // by whoever has started it
@@ -59,17 +60,16 @@ struct Guest : Client {
 struct Options {
     int port = 0;  // that of the last time, or any that is free
     std::string listen = "127.0.0.1", content = "content", data = engine::Preferences::UsualFolder();
+    bool hasSettings = false;
 };
 
 /// Gives the exit code when there is nothing else to do.
 std::optional<int> Read(int argc, char** argv, Options& options) {
-    constexpr option known[] = {{"port", required_argument, nullptr, 'p'},
-                                {"listen", required_argument, nullptr, 'l'},
-                                {"content", required_argument, nullptr, 'c'},
-                                {"data", required_argument, nullptr, 'd'},
-                                {"lang", required_argument, nullptr, 's'},
-                                {"help", no_argument, nullptr, 'h'},
-                                {}};
+    constexpr option known[] = {
+        {"port", required_argument, nullptr, 'p'},    {"listen", required_argument, nullptr, 'l'},
+        {"content", required_argument, nullptr, 'c'}, {"data", required_argument, nullptr, 'd'},
+        {"lang", required_argument, nullptr, 's'},    {"set", required_argument, nullptr, 'k'},
+        {"help", no_argument, nullptr, 'h'},          {}};
     for (int found; (found = getopt_long(argc, argv, "", known, nullptr)) != -1;) {
         switch (found) {
             case 'p': options.port = std::atoi(optarg); break;
@@ -78,6 +78,10 @@ std::optional<int> Read(int argc, char** argv, Options& options) {
             case 'd': options.data = optarg; break;
             case 's': GameConfig::Set("lang", optarg); break;
             case 'h': std::fputs(help, stdout); return 0;
+            case 'k':
+                options.hasSettings = true;
+                if (GameConfig::SetPair(optarg)) break;
+                [[fallthrough]];
             default: std::fputs(help, stderr); return 2;
         }
     }
@@ -89,10 +93,11 @@ void Tell(const std::string& address) {
     std::fflush(stdout);
 }
 
-/// Friends who still play when its starter has gone. One may be signing in anew, and hasn't gone for some time.
+/// Friends who still play when its starter has gone, and his games have, too. One may be signing in anew, and hasn't
+/// gone for some time.
 bool HasFriends() {
     using std::chrono::steady_clock;
-    constexpr std::chrono::seconds goodbyes{20};  // by then all games have ended that end with its starter
+    constexpr std::chrono::seconds goodbyes{1};  // by then it has heard that those games have ended
     constexpr std::chrono::minutes patience{2};
     const auto now = steady_clock::now();
     static auto begin = now;
@@ -138,6 +143,7 @@ void Run(const Options& options) {
         if (options.port != 0 || options.listen != Options().listen) {
             engine::log::Warning("that listens at {}, whatever was asked for now", address);
         }
+        if (options.hasSettings) engine::log::Warning("that keeps the settings with which it was started");
         Tell(address);
         pause();
         return;
@@ -146,8 +152,8 @@ void Run(const Options& options) {
     GameConfig::Init();
     InitValueDefs::Init();
     TemplateManager::LoadAtOnce();
-    Accounts::Open(std::filesystem::path(options.data) / "server.json");
-    Trouble::LookIn(options.data);
+    Accounts::Open(SharedFolder::Path() / "server.json");
+    Trouble::LookIn(SharedFolder::Path());
     const ContentSite site;
 
     const auto makeClient = [](const std::string& path, const std::string& address) {
@@ -163,7 +169,7 @@ void Run(const Options& options) {
         try {
             if (last != 0) return listen(last);  // those who were here before know no other
         } catch (const std::runtime_error&) {
-            engine::log::Info("port {} isn't free any more", last);
+            engine::log::Info("port {} can't be had any more", last);
         }
         return listen(options.port);
     }();

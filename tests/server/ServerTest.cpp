@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <thread>
 
 #include "LogCapture.h"
 #include "core/GameConstants.h"
@@ -180,6 +181,8 @@ TEST_F(LocalServerTest, IsHeardOnThisMachineAloneUntilToldOtherwiseAndTellsClien
         EXPECT_EQ(game, address + "/game");
         EXPECT_TRUE(Caller(game).isOpen);
     }
+    server.Stop();
+    EXPECT_EQ(LocalServer(folder, "192.0.2.1").address, "") << "this machine lacks it";
 }
 
 TEST_F(LocalServerTest, TellsTheTimeOnItsWallAndATourMaySetIt) {
@@ -289,21 +292,59 @@ TEST_F(LocalServerTest, ASecondServerForTheSameFolderGivesTheFirstOnesAddressAnd
     EXPECT_EQ(back.Ask(CGSelectAvatarRequestData{avatar}).iAvatarID, avatar);
 }
 
+TEST_F(LocalServerTest, SavesIntoTheFolderThatItHoldsAndNotIntoOneInItsPlace) {
+    const std::filesystem::path place = folder / "data", moved = folder / "moved";
+    const auto has = [](const std::filesystem::path& where, const char* account) {
+        return engine::ReadFile(where / "server.json").value_or("").find(account) != std::string::npos;
+    };
+    for (const bool isDeleted : {false, true}) {
+        LocalServer old(place);
+        if (isDeleted) {
+            std::filesystem::remove_all(place);
+        } else {
+            std::filesystem::rename(place, moved);
+        }
+        {
+            const LocalServer fresh(place);
+            EXPECT_NE(fresh.address, old.address);
+            Caller(fresh.address + "/game").Enter("host", "Mia");
+        }
+        EXPECT_NE(Caller(old.address + "/game").Enter("friend", "Tom"), 0);
+        old.Stop();
+        EXPECT_TRUE(has(place, "host"));
+        EXPECT_FALSE(has(place, "friend"));
+        EXPECT_TRUE(has(moved, "friend"));
+    }
+}
+
+TEST_F(LocalServerTest, EndsWhenAnotherOneHasTheFolderAndNobodyFindsIt) {
+    const LocalServer first(folder);
+    std::filesystem::remove(folder / "server.address");
+    EXPECT_EQ(LocalServer(folder).address, "");
+}
+
 TEST_F(LocalServerTest, GoesOnForFriendsWhenItsStarterHasGoneAndNotWithoutThem) {
     const auto begin = std::chrono::steady_clock::now();
     LocalServer server(folder);
     {
-        Caller host(server.address + "/game"), guest(server.address + "/game");
-        host.Enter("host", "Rowan");
-        guest.Enter("guest", "Wren");
-        server.Tell(SIGHUP);
-        for (int i = 0; i < 10; ++i) guest.Ask(CGHeartBeatRequestData{});
-        EXPECT_TRUE(server.IsRunning());
+        {
+            Caller guest(server.address + "/game");
+            guest.Enter("guest", "Wren");
+            server.Tell(SIGHUP);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1500));  // whoever still plays then is a friend
+            for (int i = 0; i < 10; ++i) guest.Ask(CGHeartBeatRequestData{});
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(500));
+        EXPECT_TRUE(Caller(server.address + "/login").isOpen) << "he may be signing in anew";
         EXPECT_EQ(LocalServer(folder).address, server.address) << "where its starter finds it again";
         server.Stop(SIGTERM);  // that is an order
     }
     LocalServer again(folder);
     { Caller(again.address + "/game").Enter("alone", "Ada"); }
+    const auto hasGone = [] {
+        return std::ranges::count(net::TakeArrivals(), net::Arrival::Kind::Closed, &net::Arrival::kind) > 0;
+    };
+    while (!hasGone()) net::WaitForArrivals(std::chrono::milliseconds(100));
     again.Stop(SIGHUP);
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::minutes(2)) << "it doesn't wait for anybody";
 }

@@ -79,7 +79,7 @@ int Run(const Options& options) {
     world.At(engine::Phase::Drawing, [&] { engine::Gui::Use(display.Canvas()); });
     world.At(engine::Phase::Present, [&] { display.Present(); });
     world.LoadScene("Boot");
-    world.Frame(0);
+    for (int frame = 0; frame < 2; ++frame) world.Frame(0);  // the second one reads the settings
     if (GameConfig::Get("console") == "1") AddConsole();
 
     const auto savePicture = [&](const std::filesystem::path& file) { display.SavePicture(file); };

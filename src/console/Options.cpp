@@ -64,7 +64,7 @@ bool Options::Read(int argc, char** argv) {
             case 'P': places = value; break;
             case 'c': content = value; break;
             case 'd': data = value; break;
-            case 's': GameConfig::Set(value.substr(0, value.find('=')), value.substr(value.find('=') + 1)); break;
+            case 's': isKnown = GameConfig::SetPair(value); break;
             default: isKnown = false; break;
         }
     }

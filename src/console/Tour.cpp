@@ -7,7 +7,6 @@
 #include <thread>
 
 #include "actors/Npc.h"
-#include "console/ConsoleDebug.h"
 #include "console/Gallery.h"
 #include "core/Factory_UI.h"
 #include "core/GameConfig.h"
@@ -181,12 +180,6 @@ const Tour::Kind* Tour::KindOf(const std::string& command) {
           [](Tour&, const Step& step) {
               const std::optional<int> kind = typeParser::Parse<int>(step.Word(0));
               return bool(kind ? Factory_UI::CreateUI(*kind) : ShowLayout(step.Word(0)));
-          }}},
-        {"console",
-         {0, 0,
-          [](Tour&, const Step&) {
-              AddConsole();
-              return true;
           }}},
         {"picture",
          {1, 1,

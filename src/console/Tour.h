@@ -31,7 +31,6 @@
 //     expect TEXT                 an error in the log with that text is no fault, wherever this stands
 //     open 39                     opens the screen of that kind; see core/Factory_UI.h
 //     open LAYOUT                 shows a layout without its code
-//     console                     brings the console of testers, as its setting would; it is still closed
 //     picture FILE                saves what the window shows
 //     print                       what is on the screen, and where a fight stands
 //     avatar                      what the player's avatar has, as JSON

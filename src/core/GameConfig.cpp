@@ -84,6 +84,12 @@ std::string GetPartnerName(EPartnerID partner) {
 }
 
 void Set(const std::string& key, std::string value) { dataGiven[key] = std::move(value); }
+bool SetPair(std::string_view pair) {
+    const std::size_t equals = pair.find('=');
+    if (equals == pair.npos) return false;
+    Set(std::string(pair.substr(0, equals)), std::string(pair.substr(equals + 1)));
+    return true;
+}
 
 void Init() {
     const auto text = engine::ContentText("conf");

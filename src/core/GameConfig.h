@@ -42,6 +42,8 @@ using ServerList = std::vector<std::pair<std::string, std::string>>;
 
 /// Wins over what conf.txt says, for this run. To be called before Init.
 void Set(const std::string& key, std::string value);
+/// The same for "key=value", as on a command line; false when it is none.
+bool SetPair(std::string_view pair);
 
 /// Reads conf.txt. Throws std::runtime_error, with the reason, when it doesn't hold what the game needs.
 void Init();

@@ -56,7 +56,7 @@ TEST_F(TourTest, AnswersEachStepThatComesFromTheStandardInput) {
     int ends[2];
     ASSERT_EQ(pipe(ends), 0);
     dup2(ends[0], STDIN_FILENO);
-    const std::string steps = "log x\nclik Screen Node\nconsole\n";
+    const std::string steps = "log x\nclik Screen Node\ntutorial\n";
     ASSERT_EQ(write(ends[1], steps.data(), steps.size()), ssize_t(steps.size()));
     close(ends[1]);
     close(ends[0]);

@@ -51,19 +51,22 @@ void TellOfMission(int id, const char* content) {
     if (const Ref<Node> tip = Factory_UI::CreateUI(E_UICOMMONTIP)) tip->Send("ShowContent", std::string(content));
 }
 
-/// Where the server saw the player last. Away from the ground he could never walk again.
+/// Where the way there from the entrance ends; nothing when it doesn't lead so far. What a server says may be no place
+/// at all.
+std::optional<Vector3> GroundAt(Vector3 place) {
+    constexpr float near = 1;
+    if (!std::isfinite(place.Length())) return {};
+    const std::vector<Vector3> way = engine::FindPath(cityEntrance, place);
+    const bool isNear = !way.empty() && Distance(way.back(), {place.x, way.back().y, place.z}) <= near;
+    return isNear ? std::optional(way.back()) : std::nullopt;
+}
+
+/// Where the server saw the player last. Away from the ground, or in the well, he could never walk again.
 std::optional<Vector3> LastPlace() {
     const AMapData& place = Me().mapData;
     if (place.x == 0 && place.z == 0) return {};
-    return StaticFuns::GetFloorPoint(Vector3{place.x, place.y, place.z});
-}
-
-/// Whether somebody can walk there from the entrance. What a server says of others may be no place at all.
-bool IsGround(Vector3 place) {
-    constexpr float near = 1;
-    if (!std::isfinite(place.Length())) return false;
-    const std::vector<Vector3> way = engine::FindPath(cityEntrance, place);
-    return !way.empty() && Distance(way.back(), {place.x, way.back().y, place.z}) <= near;
+    const std::optional<Vector3> ground = GroundAt({place.x, place.y, place.z});
+    return ground ? StaticFuns::GetFloorPoint(*ground) : std::nullopt;
 }
 
 /// Of the fight between players that the server has him in: it may have begun while he was elsewhere. None when he has
@@ -135,7 +138,7 @@ void Level_City::EnterCity() {
 void Level_City::OnComeInCity(const ComeInCityEvent& event) {
     ShowOthers();
     const auto other = others.find(event.SourceId);
-    if (other != others.end() && IsGround(event.position)) other->second->Get<Action_Base>()->ToMove(event.position);
+    if (other != others.end() && GroundAt(event.position)) other->second->Get<Action_Base>()->ToMove(event.position);
 }
 
 /// Those whom the server shows, and nobody else.
@@ -150,7 +153,7 @@ void Level_City::ShowOthers() {
         }
         CreatePara p(*avatar);
         p.pos = {avatar->mapData.x, avatar->mapData.y, avatar->mapData.z};
-        if (!IsGround(p.pos)) continue;  // until he is told to be somewhere
+        if (!GroundAt(p.pos)) continue;  // until he is told to be somewhere
         const Ref<Node> body = StaticFuns::CreateScenePlayer(p);
         if (!body) continue;
         body->SetEulerAngles({0, facing, 0});

@@ -171,8 +171,7 @@ void City::Leave(Player& player) {
 }
 
 bool City::Has(std::int64_t companion) {
-    return std::ranges::find(walkers, companion, &Walker::companion) != walkers.end() ||
-           (isVisited && companion == visitor.companion);
+    return companion == visitor.companion ? isVisited : bool(Companions::Find(companion));
 }
 
 void City::Show(const Player& player) {

@@ -1,5 +1,7 @@
 #include "rules/Companions.h"
 
+#include "rules/People.h"
+
 namespace {
 
 constexpr struct {
@@ -23,6 +25,9 @@ const std::vector<std::shared_ptr<const Avatar>>& Companions::All() {
             avatar->skillComponentClient.OnReceiveSkillUpdate(avatar->NewSkills());
             avatars.push_back(avatar);
         }
+        // Strong enough for every level. They are about, but not to be met on the square.
+        avatars.push_back(People::Make(18, "Ann", 29, 2));
+        avatars.push_back(People::Make(19, "云儿", 27, 3));
         return avatars;
     }();
     return all;

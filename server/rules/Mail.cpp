@@ -38,16 +38,28 @@ json* Find(Player& player, std::int64_t id) {
 
 bool HasItems(const json& letter) { return !letter.at("items").get_ref<const std::string&>().empty(); }
 
-std::string WithItems(const std::string& items, const std::vector<std::pair<int, int>>& more) {
-    std::map<int, int> all;
+/// How many of them one cell of the bag holds. Money needs none, and is counted as if all of it lay in one.
+int MostInCell(int item) {
+    const AContentBase* const content = FindItem(item);
+    const bool isMoney = APropDataLoader::Instance().Find<AParamPropContent>(item);
+    return isMoney || !content ? std::numeric_limits<int>::max() : std::max(content->m_iMaxStack, 1);
+}
+
+/// The items with so many more; nothing when they would ask for more cells than can soon be cleared.
+std::string WithItem(const std::string& items, int item, int count) {
+    constexpr int mostCells = 3;
+    std::map<int, int> all{{item, count}};
     for (const std::string_view each : typeParser::Split(items, ',')) {
         const std::vector<int> pair = typeParser::StringToArray(each, ':');
         if (pair.size() == 2) all[pair[0]] += pair[1];
     }
-    for (const auto& [item, count] : more) all[item] += count;
     std::string text;
-    for (const auto& [item, count] : all) text += fmt::format("{}{}:{}", text.empty() ? "" : ",", item, count);
-    return text;
+    int cells = 0;
+    for (const auto& [id, number] : all) {
+        text += fmt::format("{}{}:{}", text.empty() ? "" : ",", id, number);
+        cells += (number - 1) / MostInCell(id) + 1;
+    }
+    return cells > mostCells ? "" : text;
 }
 
 void Add(Player& player, const Mail::Letter& letter) {
@@ -106,6 +118,21 @@ GCDeleteMailResult DeleteMail(Player& player, const CGDeleteMailRequest& request
     return {int(DeleteSucc), request.iType, request.iMailID};
 }
 
+/// Comes with the oldest letter of that kind that he hasn't read and that has room for it, or with a new one.
+void Owe(Player& player, int item, int count, Mail::Letter letter) {
+    for (json& each : std::views::reverse(Letters(player))) {
+        const bool isSame = each.at("subject") == letter.subject && each.at("content") == letter.content &&
+                            each.at("sender") == letter.sender;
+        if (!isSame || each.at("state") != int(EState::Initial) || !HasItems(each)) continue;
+        const std::string items = WithItem(each.at("items"), item, count);
+        if (items.empty()) continue;
+        each.at("items") = items;
+        return;
+    }
+    letter.attachments = fmt::format("{}:{}", item, count);
+    Mail::Send(player, letter);
+}
+
 const Rules mailRules{SelectMailList, SelectMail, ExtractMailAttachment, DeleteMail};
 
 }  // namespace
@@ -116,16 +143,11 @@ void Mail::Send(Player& player, const Letter& letter) {
     player.Push(GCNewMailNotify{int(ELetterType::System), added.at("id"), letter.subject, added.at("time")});
 }
 
-bool Mail::Hand(Player& player, const std::vector<std::pair<int, int>>& rewards, Letter letter) {
+bool Mail::Hand(Player& player, const std::vector<std::pair<int, int>>& rewards, const Letter& letter) {
     if (player.CanCarry(rewards) && player.AddRewards(rewards)) return true;
-    for (json& each : Letters(player)) {
-        const bool isSame = each.at("subject") == letter.subject && each.at("content") == letter.content &&
-                            each.at("sender") == letter.sender;
-        if (!isSame || each.at("state") != int(EState::Initial) || !HasItems(each)) continue;
-        each.at("items") = WithItems(each.at("items"), rewards);
-        return false;
+    for (const auto& [item, count] : rewards) {
+        const int most = MostInCell(item);
+        for (int left = count; left > 0; left -= most) Owe(player, item, std::min(left, most), letter);
     }
-    letter.attachments = WithItems("", rewards);
-    Send(player, letter);
     return false;
 }

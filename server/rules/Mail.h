@@ -12,7 +12,8 @@ struct Letter {
 };
 
 void Send(Player& player, const Letter& letter);
-/// Into his bag, or with that letter: then it is false. Until he has read it, it also brings what comes later.
-bool Hand(Player& player, const std::vector<std::pair<int, int>>& rewards, Letter letter);
+/// Into his bag, or with that letter: then it is false. Until he has read it, it also brings what comes later, but
+/// never so much that he would need more than a few free cells at once: then there are several.
+bool Hand(Player& player, const std::vector<std::pair<int, int>>& rewards, const Letter& letter);
 
 }  // namespace Mail

@@ -17,11 +17,11 @@ struct Stranger {
     const char* name;
     int level, profession;
 };
-constexpr Stranger strangers[] = {{15, "小龙", 41, 1}, {16, "Bruno", 38, 1}, {17, "Mira", 34, 3},  {18, "Ann", 29, 2},
-                                  {19, "云儿", 27, 3}, {20, "Tess", 25, 2},  {21, "Kurt", 22, 1},  {22, "Ines", 20, 3},
-                                  {23, "阿福", 19, 2}, {24, "Hugo", 17, 1},  {25, "Rosa", 16, 3},  {26, "Finn", 15, 2},
-                                  {27, "小雨", 14, 1}, {28, "Edda", 13, 3},  {29, "Jonas", 11, 2}, {30, "Clara", 10, 1},
-                                  {31, "石头", 9, 2},  {32, "Nele", 8, 3},   {33, "Emil", 6, 1},   {34, "Ida", 5, 2}};
+constexpr Stranger strangers[] = {{15, "小龙", 41, 1},  {16, "Bruno", 38, 1}, {17, "Mira", 34, 3}, {20, "Tess", 25, 2},
+                                  {21, "Kurt", 22, 1},  {22, "Ines", 20, 3},  {23, "阿福", 19, 2}, {24, "Hugo", 17, 1},
+                                  {25, "Rosa", 16, 3},  {26, "Finn", 15, 2},  {27, "小雨", 14, 1}, {28, "Edda", 13, 3},
+                                  {29, "Jonas", 11, 2}, {30, "Clara", 10, 1}, {31, "石头", 9, 2},  {32, "Nele", 8, 3},
+                                  {33, "Emil", 6, 1},   {34, "Ida", 5, 2}};
 
 constexpr EEquipType places[] = {EEquipType::weapon, EEquipType::necklace, EEquipType::armor, EEquipType::wristbands,
                                  EEquipType::belt,   EEquipType::boots,    EEquipType::wing,  EEquipType::fashion};

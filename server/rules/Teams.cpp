@@ -27,6 +27,7 @@ constexpr std::size_t mostMates = 3;
 struct Team {
     int id, levelID;
     std::vector<std::int64_t> mates;
+    std::string password;  // for those who come without an invitation
     bool isStarted = false;
 };
 std::map<int, Team> teams;
@@ -168,7 +169,9 @@ GCCreateTeamResult CreateTeam(Player& player, const CGCreateTeamRequest& request
     if (TellHisTeam(player)) return {AlreadyIn};
     const auto result = Test<GCCreateTeamResult::EResult>(player.avatar, request.levelID);
     if (result != Success) return {result};
-    return {Success, Found(me, request.levelID).id, request.levelID, me};
+    Team& team = Found(me, request.levelID);
+    team.password = request.sPassword;
+    return {Success, team.id, request.levelID, me};
 }
 
 GCJoinTeamResult Join(Player& player, Team& team) {
@@ -183,8 +186,11 @@ GCJoinTeamResult Join(Player& player, Team& team) {
     return ToRecord(team);
 }
 GCJoinTeamResult JoinTeam(Player& player, const CGJoinTeamRequest& request) {
+    using enum GCJoinTeamResult::EResult;
     const auto team = teams.find(request.iTeamID);
-    return team == teams.end() ? GCJoinTeamResult{GCJoinTeamResult::EResult::NoSuchTeam} : Join(player, team->second);
+    if (team == teams.end()) return {NoSuchTeam};
+    if (request.sPassword != team->second.password) return {InvalidPassword};
+    return Join(player, team->second);
 }
 
 GCQuitTeamResult QuitTeam(Player& player, const CGQuitTeamRequest&) {

@@ -28,6 +28,22 @@ TEST_F(Making, ASkillTakesAndBringsWhatItsScreenForetells) {
     EXPECT_EQ(caller.Ask(CGSkillStrengthenRequest{leap, 1}).eResult, MustLessThanAvatarLevel);
 }
 
+TEST_F(Making, OfManyStepsASkillTakesThoseThatThePlayerCanPayFor) {
+    constexpr int level = 40, toTheTop = level - 1, plenty = 100'000'000;
+    Give(fmt::format("level {}, VipLevel 3", level));
+    for (const bool isGoldShort : {true, false}) {
+        const ASkill skill = *Me().skills.LookSkillByID(isGoldShort ? 1 : 2);
+        const SkillSteps five = StaticFuns::CalUtmostCost(skill, level, 5);
+        Give(fmt::format("Gold {}, SkillPoint {}", isGoldShort ? five.gold : plenty,
+                         isGoldShort ? plenty : five.skillPoints));
+        EXPECT_EQ(caller.Ask(CGSkillStrengthenRequest{skill.contentID, toTheTop}).eResult,
+                  GCSkillStrengthenResult::EResult::Success);
+        const Owned after = Me();
+        EXPECT_EQ(after.skills.LookSkillByID(skill.contentID)->ToDBString(), five.skill.ToDBString());
+        EXPECT_EQ(isGoldShort ? after.gold : after.skillPoints, 0);
+    }
+}
+
 TEST_F(Making, ARefusedSkillTakesNothing) {
     using enum GCSkillStrengthenResult::EResult;
     const struct {

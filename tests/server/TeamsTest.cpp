@@ -1,5 +1,6 @@
 // Teams, sweeps and letters as the local server keeps them.
 #include "core/InitValueDefs.h"
+#include "data/ChatLink.h"
 #include "data/Levels.h"
 #include "protocol/bag.h"
 #include "protocol/invitations.h"
@@ -100,6 +101,18 @@ TEST_F(Teams, NobodyGetsIntoATeamForALevelThatIsClosedToHim) {
     EXPECT_EQ(NameIn(other.Ask(CGCreateTeamRequest{.levelID = 10081})), "NotUnlockLevel") << "he skipped some";
 }
 
+TEST_F(Teams, APasswordKeepsOthersOutButNotWhoIsInvited) {
+    const int team = caller.Ask(CGCreateTeamRequest{"wolf", denOfWolves}).iTeamID;
+    EXPECT_EQ(NameIn(other.Ask(CGJoinTeamRequest{team})), "InvalidPassword");
+    EXPECT_EQ(NameIn(other.Ask(CGJoinTeamRequest{team, "Wolf"})), "InvalidPassword");
+    EXPECT_EQ(NameIn(other.Ask(CGJoinTeamRequest{team, "wolf"})), "Success");
+    other.Ask(CGQuitTeamRequest{});
+    Invite(otherAvatar);
+    other.Ask(
+        CGResponseInviteRequest{CGCommonInviteRequest::EType::team, CGResponseInviteRequest::EType::accept, avatar});
+    EXPECT_EQ(NameIn(*Told<GCJoinTeamResult>(other)), "Success");
+}
+
 TEST_F(Teams, TheStartTakesEverybodyIntoTheLevelOrNobody) {
     MakeTeam();
     EXPECT_EQ(NameIn(other.Ask(CGStartDungeonRequest{})), "Failed") << "the leader says when";
@@ -142,6 +155,20 @@ TEST_F(Teams, CompanionsComeWhereTheyAreStrongEnoughAndThankForAVictory) {
     caller.Ask(CGLevelEndRequest{10073, 3});
     EXPECT_EQ(Told<GCTeamUpdateNotify>(caller)->updateType, GCTeamUpdateNotify::EUpdateType::Quit);
     EXPECT_EQ(Told<GCNewMailNotify>(caller)->sSubject, "mail_thanks");
+}
+
+TEST_F(Teams, ForTheHardestLevelsTooTheLeadersCallBringsAWholeTeam) {
+    Give("level 30, beaten 10081");
+    for (const LevelAStruct& level : TemplateLevelA::Instance().GetLevelDic()) {
+        if (LvSubType(level.levelABattleStyle) > LvSubType::DEVIL || level.avatarLevel <= 20) continue;
+        const int team = caller.Ask(CGCreateTeamRequest{.levelID = level.levelAID}).iTeamID;
+        const std::string call = ChatLink::ToTeam(team, "Join us!").ToLine();
+        const std::size_t before = caller.Pushed<GCTeamUpdateNotify>().size();
+        for (int i = 0; i < 2; ++i) caller.Ask(CGChatRequestData{CGChatRequestData::EChannel::team, call, 0});
+        caller.Ask(CGHeartBeatRequestData{});  // by now he has heard of all
+        EXPECT_EQ(caller.Pushed<GCTeamUpdateNotify>().size(), before + 2) << level.levelASubLevelName;
+        caller.Ask(CGDisbandTeamRequest{});
+    }
 }
 
 TEST_F(Teams, AnInvitationIsGoodForOneAnswer) {
@@ -237,6 +264,23 @@ TEST_F(Letters, AFullBagLeavesThemAsTheyAre) {
     EXPECT_TRUE(All()[0].bHasAttachment);
     caller.Ask(CGSellPropRequestData{bag.iTotalCellNum});
     EXPECT_EQ(Take(letter), 0);
+}
+
+TEST_F(Letters, WhateverAFullBagIsOwedAFewFreeCellsAreEnoughForEach) {
+    Give("level 30, beaten 10081, Energy 10000, Money 10000");
+    FillBag();
+    std::map<int, int> owed;
+    for (int level = 10069; level <= 10081; ++level) {
+        const GCRushLevelResult swept = caller.Ask(CGRushLevelAccRequest{level, 10});
+        for (std::size_t i = 0; i < swept.lItemID.size(); ++i) owed[swept.lItemID[i]] += swept.lItemNum[i];
+    }
+    ASSERT_GT(owed.size(), 12U);
+    for (const auto& letter : All()) {
+        if (letter.sSubject != "level_card") continue;
+        Give("item 410011 -3");
+        EXPECT_EQ(Take(letter.iMailID), 0);
+    }
+    for (const auto& [item, count] : owed) EXPECT_EQ(Me().Count(item), count) << item;
 }
 
 }  // namespace

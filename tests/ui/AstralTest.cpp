@@ -85,6 +85,9 @@ TEST_F(Astral, KeptStonesAreMergedOnlyAfterAQuestion) {
     OpenOn("Button_Cangku");
     Click("Button_OTJuexing");
     EXPECT_FALSE(Question()) << "one is as high as it can be, so there is nothing to merge";
+    Put({{4711, 1, 0, 100}, {4712, 1, 0, 101}});
+    Click("Button_OTJuexing");
+    EXPECT_FALSE(Question()) << "none of them can grow";
     Put({{500101, 1, 0, 100}, {500204, 3, 120, 101}, {500401, 1, 0, 102}});
     Click("Button_OTJuexing");
     ASSERT_TRUE(Question());

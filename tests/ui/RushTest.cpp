@@ -1,5 +1,6 @@
 // Sweeps: how many there can be, and what becomes of answers that come when they want.
 #include "ScreenStage.h"
+#include "core/Events.h"
 #include "model/MyAvatar.h"
 #include "protocol/sweep.h"
 #include "scene/Data_Body.h"
@@ -14,6 +15,12 @@ constexpr int wolfDen = 10070, wolfKing = 11001;
 
 class Sweeps : public ScreenStage {
 protected:
+    class Ear : public engine::Component {
+    public:
+        void Hear(const SystemTipEvent&) { hasHeard = true; }
+        bool hasHeard = false;
+    };
+
     void OpenFor(int level) {
         screen = Factory_UI::CreateUI(E_UIRUSH);
         screen->GetOrAdd<Data_Base>()->Id = level;
@@ -107,6 +114,20 @@ TEST_F(Sweeps, TimeStandsStillWhileThePlayerIsAskedAndGoesOnHoweverThatEnds) {
     SendClick(*Factory_UI::GetUI(E_UISYSTEMTIP)->Find("Buttons_quip01", true));
     Run(2);
     EXPECT_TRUE(IsShown("Scrol")) << "all were done meanwhile";
+}
+
+TEST_F(Sweeps, OnlyOneWithRunsLeftIsCalledStopped) {
+    me.SetParamValue(Energy, 100);
+    for (const int done : {1, 2}) {
+        OpenFor(wolfDen);
+        Type("2");
+        Click("Buttons01");
+        Arrive(Runs(done));
+        const engine::Ref<Ear> ear = engine::CreateNode("Ear")->Add<Ear>();
+        EventListener::Instance().RegistEventListener(EventDefs::SystemTipEvent, *ear, &Ear::Hear);
+        Click("Button_Close");
+        EXPECT_EQ(ear->hasHeard, done == 1);
+    }
 }
 
 TEST_F(Sweeps, ItemsAreNamedInOneLine) {

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int teamLevel = 10070, volcano = 12001;
+constexpr int teamLevel = 10070, volcano = 12001, trainingGround = 10002;
 
 class Teams : public ScreenStage {
 protected:
@@ -45,9 +45,14 @@ TEST_F(Teams, OnlyThoseOfTheOpenTypeAreListedWhateverArrives) {
 }
 
 TEST_F(Teams, WhoComesForALevelSeesTheTeamsForItAndItsType) {
-    screen = Factory_UI::CreateUI(E_UITeam);
-    screen->GetOrAdd<Data_Base>()->Id = volcano;
-    Run(0.1f);
+    const auto openFor = [this](int level) {
+        screen = Factory_UI::CreateUI(E_UITeam);
+        screen->GetOrAdd<Data_Base>()->Id = level;
+        Run(0.1f);
+    };
+    openFor(trainingGround);
+    EXPECT_EQ(TextAt("labelEnergyCost"), "Training levels cost no energy");
+    openFor(volcano);
     Hear({TeamFor(teamLevel, "Pia"), TeamFor(volcano, "Lin"), TeamFor(volcano, "Otto")});
     EXPECT_EQ(Texts("labelGroup", "Label_leader"), (std::vector<std::string>{"Lin", "Otto"}));
     EXPECT_TRUE(At("btnToggle1")->Get<UIToggle>()->Value());

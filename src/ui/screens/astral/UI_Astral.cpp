@@ -166,7 +166,7 @@ void UI_Astral::OnMerge(EOTUpgradeType where) {
                                                                        : Stones().GetPosOfBestAstralInTempBag());
     const auto usedUp = std::ranges::count_if(
         stones, [&](const AAstral* each) { return each != best && each->Level < AstralMaxLevel; });
-    if (usedUp == 0 || !best->data) return OnAutoCompound(where);
+    if (usedUp == 0 || !best) return OnAutoCompound(where);  // the server says why not
     UI_SystemTip::CreateTip(TemplateLocalText::Format("stars_merge_question", best->data->sName, usedUp),
                             {*this, &UI_Astral::OnAutoCompound, where});
 }
@@ -219,7 +219,8 @@ void UI_Astral::AstralUpgradeConfirm() {
 // ---- the popup
 
 void UI_Astral::OnItemClick(int position) {
-    if (const AAstral* const stone = Stones().LookupAstralByPosition(position)) ShowPopup(*stone);
+    const AAstral* const stone = Stones().LookupAstralByPosition(position);
+    if (stone && stone->data) ShowPopup(*stone);
 }
 
 void UI_Astral::OnPickup(int position) { AClientApis::AstralPickupRequest(position); }

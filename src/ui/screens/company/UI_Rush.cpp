@@ -62,7 +62,7 @@ void UI_Rush::FirstFrame() {
 }
 
 void UI_Rush::Removed() {
-    if (isRushing) CommonTip("sweep_stopped");
+    if (isRushing && RunsLeft() > 0) CommonTip("sweep_stopped");
 }
 
 void UI_Rush::FindRushTime() {

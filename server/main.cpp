@@ -97,17 +97,17 @@ void Tell(const std::string& address) {
 /// gone for some time.
 bool HasFriends() {
     using std::chrono::steady_clock;
-    constexpr std::chrono::seconds goodbyes{1};  // by then it has heard that those games have ended
+    constexpr std::chrono::milliseconds goodbyes{300};  // by then it has heard that those games have ended
     constexpr std::chrono::minutes patience{2};
     const auto now = steady_clock::now();
-    static auto begin = now;
-    static std::optional<steady_clock::time_point> lastSeen;
+    static std::optional<steady_clock::time_point> begin, lastSeen;
     if (!isAbandoned || SharedFolder::IsJoined()) {
-        begin = now;
+        begin.reset();
         lastSeen.reset();
         return false;
     }
-    if (guests > 0 && now > begin + goodbyes) {
+    if (!begin) begin = now;
+    if (guests > 0 && now > *begin + goodbyes) {
         if (!lastSeen) engine::log::Info("others still play here: the server goes on until they have ended");
         lastSeen = now;
     }

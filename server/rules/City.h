@@ -13,7 +13,7 @@ void Enter(Player& player);
 /// The avatar stays where it is until it comes back.
 void Leave(Player& player);
 
-/// Whether that companion is in the city.
+/// Whether that companion is about: in the city, though not always to be met there.
 bool Has(std::int64_t companion);
 
 /// Tells everybody else how the player looks.

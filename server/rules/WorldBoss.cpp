@@ -105,8 +105,10 @@ void Begin(int level, std::int64_t round) {
 }
 
 void LetCompanionsHit() {
-    for (const auto& each : Companions::All()) {
-        Hit(fight->fighters[each->AvatarID], ApiRandom::Instance().Next(fight->Whole() / 2000));
+    const auto& companions = Companions::All();
+    const int most = fight->Whole() / 500 / int(companions.size());  // together they hurt him as much, however many
+    for (const auto& each : companions) {
+        Hit(fight->fighters[each->AvatarID], ApiRandom::Instance().Next(most));
     }
 }
 

@@ -153,6 +153,7 @@ void SetNumber(std::string_view key, Number value) {
 
 }  // namespace
 
+/// tools/run knows it, too.
 std::filesystem::path UsualFolder() {
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::filesystem::path(data) / "game";
     const char* const home = std::getenv("HOME");

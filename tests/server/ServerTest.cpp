@@ -300,7 +300,9 @@ TEST_F(LocalServerTest, SavesIntoTheFolderThatItHoldsAndNotIntoOneInItsPlace) {
     for (const bool isDeleted : {false, true}) {
         LocalServer old(place);
         if (isDeleted) {
-            std::filesystem::remove_all(place);
+            std::error_code error;
+            do std::filesystem::remove_all(place, error);
+            while (error);  // the server has just written there
         } else {
             std::filesystem::rename(place, moved);
         }

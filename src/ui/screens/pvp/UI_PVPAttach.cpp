@@ -97,7 +97,9 @@ void UI_PVPAttach::ShowHistory() {
                  "\n";
     }
     SetText("Label_Message", lines.substr(0, lines.find('\n')));
-    Find<UITextList>("Label_battle")->Add(lines);
+    const auto list = Find<UITextList>("Label_battle");
+    list->Add(lines);
+    list->ScrollBack(std::numeric_limits<float>::max());  // the latest come first
 }
 
 // ---- the search

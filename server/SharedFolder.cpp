@@ -49,7 +49,7 @@ std::string SharedFolder::Join(const std::filesystem::path& folder) {
         if (tries == mostTries) {
             throw std::runtime_error(fmt::format(
                 "another one still has the folder {}, and nobody finds it since its file server.address was deleted. "
-                "Start again when all who play there have ended, or take another folder with --data",
+                "Start again two minutes after all who play there have ended, or take another folder with --data",
                 folder.string()));
         }
         std::this_thread::sleep_for(std::chrono::milliseconds(10));

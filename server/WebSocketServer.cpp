@@ -72,7 +72,10 @@ WebSocketServer::WebSocketServer(const std::string& host, int wantedPort, MakePe
     info.options = LWS_SERVER_OPTION_FAIL_UPON_UNABLE_TO_BIND;
     if (!isIPv6) info.options |= LWS_SERVER_OPTION_DISABLE_IPV6;
     context = lws_create_context(&info);
-    if (!context) throw std::runtime_error("can't listen on " + host + ":" + std::to_string(wantedPort));
+    if (!context) {
+        const std::string port = wantedPort == 0 ? "" : fmt::format(", port {}", wantedPort);
+        throw std::runtime_error(fmt::format("this machine can't listen at {}{}", host, port));
+    }
     const std::string here = host == "0.0.0.0" || host == "::" ? "127.0.0.1" : isIPv6 ? "[" + host + "]" : host;
     address = fmt::format("ws://{}:{}", here, lws_get_vhost_listen_port(lws_get_vhost_by_name(context, "game")));
 }

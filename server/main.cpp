@@ -21,6 +21,7 @@
 #include "Trouble.h"
 #include "core/GameConfig.h"
 #include "core/InitValueDefs.h"
+#include "core/typeParser.h"
 #include "engine/Application.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
@@ -70,9 +71,13 @@ std::optional<int> Read(int argc, char** argv, Options& options) {
         {"content", required_argument, nullptr, 'c'}, {"data", required_argument, nullptr, 'd'},
         {"lang", required_argument, nullptr, 's'},    {"set", required_argument, nullptr, 'k'},
         {"help", no_argument, nullptr, 'h'},          {}};
-    for (int found; (found = getopt_long(argc, argv, "", known, nullptr)) != -1;) {
+    bool isKnown = true;
+    for (int found; isKnown && (found = getopt_long(argc, argv, "", known, nullptr)) != -1;) {
         switch (found) {
-            case 'p': options.port = std::atoi(optarg); break;
+            case 'p':
+                options.port = typeParser::Parse<int>(optarg).value_or(-1);
+                isKnown = options.port >= 0 && options.port <= 65535;
+                break;
             case 'l': options.listen = optarg; break;
             case 'c': options.content = optarg; break;
             case 'd': options.data = optarg; break;
@@ -80,12 +85,14 @@ std::optional<int> Read(int argc, char** argv, Options& options) {
             case 'h': std::fputs(help, stdout); return 0;
             case 'k':
                 options.hasSettings = true;
-                if (GameConfig::SetPair(optarg)) break;
-                [[fallthrough]];
-            default: std::fputs(help, stderr); return 2;
+                isKnown = GameConfig::SetPair(optarg);
+                break;
+            default: isKnown = false; break;
         }
     }
-    return {};
+    if (isKnown) return {};
+    std::fputs(help, stderr);
+    return 2;
 }
 
 void Tell(const std::string& address) {

@@ -25,10 +25,12 @@ constexpr char help[] =
     "  --data FOLDER     keep what the player chose in another folder than the usual one\n";
 
 /// One server does everything: sign-in, game and content.
-void UseServer(const std::string& address) {
+bool UseServer(const std::string& address) {
+    if (!address.starts_with("ws://") && !address.starts_with("wss://")) return false;
     GameConfig::Set("server", "Server," + address);
-    GameConfig::Set("cdn", "http" + address.substr(std::min<std::size_t>(2, address.size())) + "/");  // wss: https
+    GameConfig::Set("cdn", "http" + address.substr(2) + "/");  // wss: https
     GameConfig::Set("deploy", "dev");
+    return true;
 }
 
 bool ReadSize(const char* text, int& width, int& height) {
@@ -53,7 +55,7 @@ bool Options::Read(int argc, char** argv) {
     for (int found; isKnown && (found = getopt_long(argc, argv, "", known, nullptr)) != -1;) {
         const std::string value = optarg ? optarg : "";
         switch (found) {
-            case 'a': UseServer(value); break;
+            case 'a': isKnown = UseServer(value); break;
             case 'l': GameConfig::Set("lang", value); break;
             case 'z': isKnown = ReadSize(optarg, width, height); break;
             case 'h': isHeadless = true; break;

@@ -24,7 +24,7 @@ using engine::Ref;
 namespace {
 
 constexpr std::size_t mostAvatars = 5;
-constexpr engine::Vector3 stand{0, 0, 4};  // of the model
+constexpr engine::Vector3 stand{0, 0.2f, 4};  // of the model: on the podium
 
 }  // namespace
 
@@ -38,7 +38,8 @@ void UI_AvatarList::FirstFrame() {
     Listen(EventDefs::RemoveAvatarEvent, &UI_AvatarList::OnDeleteAvatarCb);
     Listen(EventDefs::SelectGameServer, &UI_AvatarList::OnSelectGameServer);
     OnSelectGameServer();
-    if (const Ref<Node> models = engine::FindNode("CreateModelParent")) models->SetActive(false);
+    models = engine::FindNode("CreateModelParent");
+    if (models) models->SetActive(false);
 
     ShowAvatars();
     OnSelectAvatar(FirstChoice());
@@ -57,6 +58,7 @@ std::int64_t UI_AvatarList::FirstChoice() {
 }
 
 void UI_AvatarList::Removed() {
+    if (models) models->SetActive(true);
     engine::Destroy(curAvatarModel);
     Util_Plugins::Util_WaitEnd();
 }

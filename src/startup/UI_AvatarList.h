@@ -23,4 +23,5 @@ private:
 
     std::int64_t curAvatarID = 0;
     engine::Ref<engine::Node> curAvatarModel;
+    engine::Ref<engine::Node> models;  // of the professions, which stand there otherwise
 };

@@ -29,7 +29,10 @@ private:
     void OnConfirm();
     void DrawAll();
     void SetConfirm(const char* key, bool isEnabled);
-    void AllowClose() { SetConfirm("guanbi", true); }
+    void AllowClose() {
+        SetConfirm("guanbi", true);
+        Find("btnConfirm")->tag = "only";  // for Escape and Return
+    }
 
     std::vector<Card> cards;
     std::vector<std::size_t> pending;  // those that wait for their item, in order

@@ -54,7 +54,7 @@ std::string SharedFolder::Join(const std::filesystem::path& folder) {
         }
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
-    IsHeldByOthers(addressFile);  // until Invite, whoever else comes waits there
+    flock(addressFile, LOCK_EX | LOCK_NB);  // until Invite, whoever else comes waits there
     lockedFolder = fmt::format("/proc/self/fd/{}", lock);
     lastAddress = typeParser::Trim(engine::ReadFile(file).value_or(""));
     if (!EndAddress()) throw std::system_error(errno, std::generic_category(), file);

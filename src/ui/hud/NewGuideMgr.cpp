@@ -134,7 +134,7 @@ void NewGuideMgr::ShowGuide() {
     const NewGuideCellData step = Steps().front();
     townsman = FindTownsman(step);
     target = townsman ? townsman->Get<Npc_Task>()->Mark() : FindTarget(step, *place);
-    // His mark may still come, and the outfits come one after the other.
+    // His mark may still come, and the outfits come one after the other; but a last step does without them.
     if (!target && (townsman || (step.UITag == E_UISUIT && Steps().size() > 1))) return;
     const bool isInCity = !IsInFight();
     screen = step.UITag;

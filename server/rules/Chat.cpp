@@ -67,6 +67,9 @@ GCChatResultData Whisper(Player& player, const CGChatRequestData& request) {
     GCChatResultData line = Line(EChannel::personal, player.avatar, request.sContent);
     line.receiverID = other->AvatarID;
     line.receiverName = other->AvatarName();
+    if (Friends::AreFriends(player.avatar, *other)) {
+        ActivePoints::Done(player, EActivePointBehavior::FriendInteraction);
+    }
     if (Player* const receiver = Player::Find(request.targetID)) {
         if (receiver != &player) receiver->Push(line);
     } else {

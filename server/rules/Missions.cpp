@@ -63,7 +63,7 @@ GCAdaptMissionResult GiveUp(Player& player, const CGAdaptMissionRequest& request
     if (!mission) return {true, request.missionID};  // he has missed the answer
     if (mission->data()->cannotAdapt) return {false, request.missionID};
     if (IsDaily(*mission)) player.avatar.AddParamValue(DailyMissionProgress, 1, true);  // on to the day's next one
-    player.avatar.missionComponentClient.RemoveAcceptedMission(request.missionID, true);
+    player.avatar.missionComponentClient.RemoveAcceptedMission(request.missionID, false);  // and he is told that it is open again
     return {true, request.missionID};
 }
 

@@ -50,6 +50,14 @@ Window::Window(const char* title, int width, int height) {
                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_OPENGL);
     if (!window) throw std::runtime_error(SDL_GetError());
     SDL_SetWindowMinimumSize(window, smallestWidth, smallestHeight);
+    // On a small screen it takes what there is.
+    SDL_Rect free{};
+    int top = 0, left = 0, bottom = 0, right = 0;
+    SDL_PumpEvents();
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    if (!SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &free) &&
+        (width + left + right > free.w || height + top + bottom > free.h))
+        SDL_MaximizeWindow(window);
 }
 
 Window::~Window() { SDL_DestroyWindow(window); }

@@ -27,6 +27,7 @@ public:
     /// Until what its last tap began is over. A tap does nothing meanwhile.
     bool IsResting() const { return isBusy && isBusy(); }
     bool (*isBusy)() = nullptr;
+    bool IsPressed() const { return isPressed; }
 
     void OnPress(bool isDown) override;
     void OnHover(bool isOver) override;

@@ -17,6 +17,7 @@ protected:
     static void SetUpTestSuite() {
         const GlContext any(nullptr);  // whose libraries stay, with what the search for leaks must find in them
         setenv("SDL_VIDEODRIVER", "offscreen", true);
+        unsetenv("DISPLAY");  // a library of the display leaks where it finds no session
     }
 
     Window window{"", 800, 400};

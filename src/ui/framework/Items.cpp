@@ -34,6 +34,7 @@ void UI_Item_Cell::OnClick() {
     const Ref<Data_Item> item =
         Piece != 0 ? OpenItemTip(E_UIEQUIPTIP, Prop, Piece) : OpenItemTip(E_UIITEMTIP, Prop, Prop);
     if (!item) return;
+    if (Piece != 0) item->Id = int(Prop);  // neither worn nor in the bag here: only to be read about
     item->BtnText = BtnText;
     item->TargetLevelId = TargetLevelId;
 }

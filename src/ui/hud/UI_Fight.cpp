@@ -142,7 +142,8 @@ void UI_Fight::PressKeys() {
     for (const auto& [key, button] : keys) {
         if (input.WasPressed(key)) TapUnlessCovered(*Find(button));
     }
-    if (input.IsHeld(attackKey) && !input.WasPressed(attackKey) && TakesAttack()) TapUnlessCovered(*Find("Skill01"));
+    const bool isHeld = (input.IsHeld(attackKey) && !input.WasPressed(attackKey)) || Find<UIButton>("Skill01")->IsPressed();
+    if (isHeld && TakesAttack()) TapUnlessCovered(*Find("Skill01"));
     const bool isTooEarly = Me().GetLevel() < autoBattleLevel && !PvPReal::Instance();
     if (input.WasPressed(helperKey) && isTooEarly) CommonTip("fightForMeLevel", {std::to_string(autoBattleLevel)});
 }

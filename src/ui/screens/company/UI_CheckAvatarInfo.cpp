@@ -22,7 +22,7 @@ Value At(const std::vector<Value>& values, std::size_t place) {
 /// Of the player's own pieces the client knows what has become of them.
 int FrameOf(std::int64_t itemID, const AContentBase& item) {
     const auto equip = AEquipmentManagerClient::Instance().GetEquipByID(itemID);
-    if (!equip || !equip->equipContent()) return int(item.m_ePropQuality) + 1;
+    if (!equip || !equip->equipContent()) return StaticFuns::GetFrame(item);
     return StaticFuns::GetFrame(*equip->equipContent(), equip->GetQuality());
 }
 

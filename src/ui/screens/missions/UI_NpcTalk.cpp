@@ -78,7 +78,7 @@ void UI_NpcTalk::FirstFrame() {
     constexpr Talk talks[] = {{&AMissionData::receiveDialog, &AMissionData::receiveNPC},
                               {&AMissionData::targetDialog, &AMissionData::targetID},
                               {&AMissionData::completeDialog, &AMissionData::completeNPC}};
-    OnClick("Button_Close", &UI_NpcTalk::Close);
+    for (const char* button : {"Button_Close", "Button_Thanks"}) OnClick(button, &UI_NpcTalk::Close);
     OnClick("Button_State", &UI_NpcTalk::OnTaskClick);
     Listen(EventDefs::TaskSubmitEbent, &UI_NpcTalk::OnSubmitted);
     const AMissionData* const mission = AMissionDataLoader::Instance().OnFindMissionDataByContentID(missionID);
@@ -134,6 +134,7 @@ void UI_NpcTalk::OnSubmitted(int mission) {
 void UI_NpcTalk::Close() {
     if (!std::exchange(SubmitTask, false)) return OnCloseUI();
     Hide("Talkpanel");
+    Show("Thanks");
     bool isMoving = false;
     for (const auto& reward : Find("AwardList")->Children()) {
         for (const auto& tween : reward->GetAll<UITweener>()) {

@@ -4,3 +4,4 @@
 #include "core/ApiDateTime.h"
 
 inline std::int64_t Now() { return std::int64_t(ApiDateTime::SecondsFromBegin()); }
+using ApiDateTime::SecondsSince;

@@ -143,7 +143,7 @@ ArenaChallengeResult ArenaChallenge(Player& player, const ArenaChallengeRequest&
         InitValueDefs::ARENA_VALID_CHALLENGE_NUM + avatar.GetIntParamValue(ArenaBuyNum)) {
         return {HasnotChallengeNum};
     }
-    if (Now() < avatar.GetInt64ParamValue(ArenaCoolDown) + InitValueDefs::ARENA_CHALLENGE_COOLDOWN_TIME) {
+    if (SecondsSince(avatar.GetInt64ParamValue(ArenaCoolDown)) < InitValueDefs::ARENA_CHALLENGE_COOLDOWN_TIME) {
         return {InCoolDown};
     }
     const GCPvpBehaviorSessionNotify duel = Decide(avatar, *other);
@@ -181,7 +181,7 @@ SelectArenaChallengeLogResult SelectArenaChallengeLog(Player& player, const Sele
 BuyArenaCoolDownResult BuyArenaCoolDown(Player& player, const BuyArenaCoolDownRequest&) {
     using enum BuyArenaCoolDownResult::ECoolDownResult;
     Avatar& avatar = player.avatar;
-    if (Now() >= avatar.GetInt64ParamValue(ArenaCoolDown) + InitValueDefs::ARENA_CHALLENGE_COOLDOWN_TIME) {
+    if (SecondsSince(avatar.GetInt64ParamValue(ArenaCoolDown)) >= InitValueDefs::ARENA_CHALLENGE_COOLDOWN_TIME) {
         return {int(CoolDownOver)};
     }
     if (!player.Pay(Money, InitValueDefs::ARENA_BUY_ARENACOOLDOWN_COST)) return {int(GoldNotEnough)};

@@ -327,7 +327,7 @@ void Duels::Tick() {
     if (Trouble::Is("company")) return;
     for (const auto& [id, since] : std::map(waiting)) {
         Player* const player = Player::Find(id);
-        if (player && Now() < since + Battle::Patience().count()) continue;
+        if (player && SecondsSince(since) < Battle::Patience().count()) continue;
         waiting.erase(id);
         if (!player) continue;
         const People::Person stranger = StrangerFor(player->avatar);

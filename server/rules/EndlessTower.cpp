@@ -144,9 +144,11 @@ void EndlessTower::Enter(Player& player) {
 void EndlessTower::Tick() {
     for (const auto& [id, player] : Player::All()) {
         Avatar& avatar = player->avatar;
-        while (IsSweeping(avatar) && Now() >= avatar.notes[sweepNotes]) {
-            avatar.notes[sweepNotes] =
-                avatar.notes[sweepNotes].get<std::int64_t>() + InitValueDefs::cTowerRushSecondsPerCount;
+        while (IsSweeping(avatar)) {
+            constexpr std::int64_t aFloor = InitValueDefs::cTowerRushSecondsPerCount;
+            const std::int64_t due = avatar.notes[sweepNotes];
+            if (SecondsSince(due - aFloor) < aFloor) break;
+            avatar.notes[sweepNotes] = std::min(due, Now()) + aFloor;
             GCTowerRushNotify notify;
             std::map<int, int> won;
             SweepFloor(*player, won);

@@ -215,7 +215,7 @@ GCKingGameBetrayResult Usurp(Player& player, const CGKingGameBetrayRequest&) {
     const std::int64_t king = KingOf(contest);
     if (king == 0 || king == player.avatar.AvatarID) return {NoKing};
     if (player.avatar.GetVipLevel() < InitValueDefs::cKingGameBetrayVipLevel) return {LowVipLevel};
-    if (Now() < contest.value("shaken", std::int64_t(0)) + restSeconds) return {InCold};
+    if (SecondsSince(contest.value("shaken", std::int64_t(0))) < restSeconds) return {InCold};
     if (!player.Pay(Money, InitValueDefs::cKingGameBetrayCost)) return {NotEnoughMoney};
     contest["shaken"] = Now();
     const bool isStronger = player.avatar.GetFightPower() > contest.at("king").at("power");

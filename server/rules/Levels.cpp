@@ -245,7 +245,8 @@ void Levels::HandOutCards(Player& player) {
 
 void Levels::ComeBack(Player& player) {
     constexpr std::int64_t onItsWay = 5;  // seconds: he may have told it before he knew that he was let in
-    if (IsIn(player.avatar) && Now() > Visit(player).value("since", std::int64_t(0)) + onItsWay) HandOutCards(player);
+    if (!IsIn(player.avatar)) return;
+    if (SecondsSince(Visit(player).value("since", std::int64_t(0))) > onItsWay) HandOutCards(player);
 }
 
 void Levels::StartDay(Avatar& avatar) {

@@ -50,12 +50,15 @@ json& QuizOfToday(Avatar& avatar) {
     return quiz;
 }
 
+std::int64_t ColdTime(const json& quiz) {
+    return GWWrongColdTime - SecondsSince(quiz.at("coldUntil").get<std::int64_t>() - GWWrongColdTime);
+}
+
 GCGuessWhatStatusResult QuizStatus(Player& player, const CGGuessWhatStatusRequest&) {
     if (!Timetable::IsRunning(EActivity::GuessWhat)) return {};
     const json& quiz = QuizOfToday(player.avatar);
-    const std::int64_t cold = quiz.at("coldUntil").get<std::int64_t>() - Now();
     return {fmt::format("{}", fmt::join(quiz.at("questions").get<std::vector<int>>(), ",")), quiz.at("answered"),
-            quiz.at("right"), int(std::clamp<std::int64_t>(cold, 0, GWWrongColdTime))};
+            quiz.at("right"), int(std::clamp<std::int64_t>(ColdTime(quiz), 0, GWWrongColdTime))};
 }
 
 /// One after the other brings experience, gold and energy.
@@ -76,7 +79,7 @@ GCGuessWhatAnswerResult Answer(Player& player, const CGGuessWhatAnswerRequest& r
     const json& questions = quiz.at("questions");
     const auto answered = quiz.at("answered").get<std::size_t>();
     if (answered >= questions.size() || questions.at(answered) != request.iQuestionID) return {Failed};
-    if (Now() < quiz.at("coldUntil").get<std::int64_t>()) return {InColdTime};
+    if (ColdTime(quiz) > 0) return {InColdTime};
     const auto statement = std::ranges::find(Statements(), request.iQuestionID, &Statement::id);
     if (statement == Statements().end()) return {Failed};
     quiz["answered"] = answered + 1;

@@ -76,10 +76,14 @@ const Rules randomShopRules{RandomShopList, RandomShopRefreshList, RandomShopBuy
 
 void RandomShop::Tick() {
     for (const auto& [id, player] : Player::All()) {
+        Avatar& avatar = player->avatar;
+        // When the clock was set back, the hour of his goods begins anew: he may have paid for them.
+        const std::int64_t drawn = avatar.GetInt64ParamValue(RandomShopLastRefreshTime);
+        if (drawn > Now()) avatar.SetParamValue(RandomShopLastRefreshTime, Now());
         // Who has never been there gets his goods when he comes.
-        if (!player->avatar.notes.contains(goodsNotes) || !IsDue(player->avatar)) continue;
-        Draw(player->avatar);
+        if (!avatar.notes.contains(goodsNotes) || !IsDue(avatar)) continue;
+        Draw(avatar);
         Player::TellChanges();
-        player->Push(GoodsOf(player->avatar));
+        player->Push(GoodsOf(avatar));
     }
 }

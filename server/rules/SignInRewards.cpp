@@ -43,7 +43,8 @@ const Rules signInRewardsRules{DailyCheck, DailySignin};
 }  // namespace
 
 void SignInRewards::Renew(Avatar& avatar) {
-    if (avatar.GetInt64ParamValue(RoleCreateTime) == 0) avatar.SetParamValue(RoleCreateTime, Now());
+    const std::int64_t made = avatar.GetInt64ParamValue(RoleCreateTime);
+    if (made == 0 || made > Now()) avatar.SetParamValue(RoleCreateTime, Now());  // clocks can be set back
     const int next = avatar.GetIntParamValue(DailyCheckNum) + 1;
     const bool isOver = !TemplateDailyCheck::Instance().GetDailyCheckData(next);
     if (isOver && DayRewards::OfCheckIn(avatar, next, Now()) == State::Open) avatar.SetParamValue(DailyCheckNum, 0);

@@ -27,7 +27,7 @@ struct BossFighter {
     int hurt = 0, hardest = 0;   // what he has taken from the boss: in all, and with one blow
     int buffs = 0;               // that he has bought
     int life = 100;              // per cent, at the least
-    std::int64_t coldUntil = 0;  // after a fall
+    std::int64_t coldSince = 0;  // after a fall
     Allowance blows;
 };
 
@@ -47,6 +47,10 @@ BossFighter* BossFighterOf(const Avatar& avatar) {
     if (!fight) return nullptr;
     const auto found = fight->fighters.find(avatar.AvatarID);
     return found == fight->fighters.end() ? nullptr : &found->second;
+}
+
+bool HasToWait(const BossFighter& fighter) {
+    return SecondsSince(fighter.coldSince) < InitValueDefs::cWorldBossReviveColdTime;
 }
 
 void TellRanks() {
@@ -112,9 +116,12 @@ void LetCompanionsHit() {
     }
 }
 
+/// Whoever has paid to be stronger in a fight goes on with it when the clock is set by an hour.
 void EndInTime() {
+    if (!fight) return;
     const ActivityMoment now = Timetable::Now(EActivity::WorldBoss);
-    if (!fight || (now.round == fight->round && now.section == EActivitySection::Running)) return;
+    const bool isHisRound = now.round == fight->round || fight->left > 0;
+    if (isHisRound && now.section == EActivitySection::Running) return;
     if (fight->left > 0) End();
     fight.reset();
 }
@@ -136,7 +143,7 @@ GCStartWorldBossResult StartWorldBoss(Player& player, const CGStartWorldBossRequ
         fighter.profession = avatar.GetContentID();
         ActivePoints::Done(player, EActivePointBehavior::WorldBoss);
     }
-    if (Now() < fighter.coldUntil) return {.eResult = InCold, .buffBuyTime = fighter.buffs};
+    if (HasToWait(fighter)) return {.eResult = InCold, .buffBuyTime = fighter.buffs};
     fighter.life = 100;
     return {.eResult = Success,
             .levelID = levelID,
@@ -153,7 +160,7 @@ void TakeLife(Player& player, BossFighter& fighter) {
     constexpr int blows = 4;
     fighter.life -= blows * fight->boss->GetIntParamValue(PerDamage);
     if (fighter.life > 0) return;
-    fighter.coldUntil = Now() + InitValueDefs::cWorldBossReviveColdTime;
+    fighter.coldSince = Now();
     player.Push(GCWorldBossDeadColdNotify{InitValueDefs::cWorldBossReviveColdTime});
 }
 
@@ -212,9 +219,9 @@ GCAvatarRevivedResult WorldBoss::Revive(Player& player) {
     using enum GCAvatarRevivedResult::EResult;
     BossFighter* const fighter = BossFighterOf(player.avatar);
     if (!fighter) return {NotEnoughTime};
-    if (Now() < fighter->coldUntil && !player.Pay(Money, InitValueDefs::cReviveCost)) return {NotEnoughMoney};
+    if (HasToWait(*fighter) && !player.Pay(Money, InitValueDefs::cReviveCost)) return {NotEnoughMoney};
     fighter->life = 100;
-    fighter->coldUntil = 0;
+    fighter->coldSince = 0;
     return {Success};
 }
 

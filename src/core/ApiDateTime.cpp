@@ -40,6 +40,12 @@ std::tm TimeFromSeconds(std::int64_t seconds) {
 int SecondsFromToday(const std::tm& time) { return time.tm_hour * 3600 + time.tm_min * 60 + time.tm_sec; }
 int SecondsFromToday() { return SecondsFromToday(TimeFromSeconds(std::int64_t(SecondsFromBegin()))); }
 
+std::int64_t SecondsSince(std::int64_t moment) {
+    constexpr std::int64_t clockError = 5;  // that the player's clock may be behind the server's
+    const auto now = std::int64_t(SecondsFromBegin());
+    return moment > now + clockError ? now : now - moment;
+}
+
 bool IsSameDay(std::uint64_t seconds) { return IsSameDay(seconds, SecondsFromBegin()); }
 bool WasToday(std::uint64_t seconds) { return !IsNewDay(DayOf(SecondsFromBegin()), DayOf(seconds)); }
 bool IsSameWeek(std::uint64_t seconds) { return IsSameWeek(seconds, SecondsFromBegin()); }

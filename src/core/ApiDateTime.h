@@ -41,6 +41,8 @@ constexpr bool IsNewDay(std::uint64_t today, std::uint64_t noted) { return today
 
 // With the present moment, on the server's wall.
 
+/// For waits. A moment that still lies ahead was noted before the clock was set back: it counts as long ago.
+std::int64_t SecondsSince(std::int64_t moment);
 bool IsSameDay(std::uint64_t seconds);
 /// No new day has begun since then.
 bool WasToday(std::uint64_t seconds);

@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
 #include "model/AArenaManagerClient.h"
 #include "model/KeptForAvatar.h"
@@ -186,8 +187,8 @@ AArenaManagerClient& AArenaManagerClient::Instance() {
 }
 
 int AArenaManagerClient::GetColdTimeSeconds() const {
-    return int(AGameClient::myAvatar().GetInt64ParamValue(ArenaCoolDown) - ATimeManagerClient::TotalSeconds() +
-               InitValueDefs::ARENA_CHALLENGE_COOLDOWN_TIME);
+    return int(InitValueDefs::ARENA_CHALLENGE_COOLDOWN_TIME -
+               ApiDateTime::SecondsSince(AGameClient::myAvatar().GetInt64ParamValue(ArenaCoolDown)));
 }
 
 int AArenaManagerClient::GetValidChallengeNum() const {

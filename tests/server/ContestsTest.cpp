@@ -84,10 +84,10 @@ TEST_F(ContestsTest, TheQuizAsksThirtyTimesADayAndAWrongAnswerMakesWait) {
     ASSERT_EQ(std::set<int>(questions.begin(), questions.end()).size(), 30u);
     EXPECT_EQ(answer(questions[1]), Failed) << "it isn't its turn";
     EXPECT_EQ(answer(questions[0], false), Wrong);
-    Wait(-60);
+    Wait(-5);
     EXPECT_EQ(answer(questions[1]), InColdTime);
     EXPECT_EQ(status().iColdTime, 5);
-    Wait(65);
+    Wait(10);
     EXPECT_EQ(status().iColdTime, 0);
     for (std::size_t i = 1; i < questions.size(); ++i) {
         EXPECT_EQ(answer(questions[i]), Right) << questions[i];

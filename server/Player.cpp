@@ -10,6 +10,7 @@
 #include "protocol/astral.h"
 #include "protocol/bag.h"
 #include "protocol/missions.h"
+#include "rules/ActivePoints.h"
 #include "rules/Astral.h"
 #include "rules/Battles.h"
 #include "rules/City.h"
@@ -93,6 +94,7 @@ void Player::StartDay() {
     Guarded(Refinery::StartDay, *this);
     Guarded(Duels::StartDay, avatar);
     Guarded(SignInRewards::Renew, avatar);
+    Guarded(ActivePoints::StartDay, avatar);
 }
 
 void Player::KeepDate() {

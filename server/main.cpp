@@ -135,9 +135,9 @@ void Serve(WebSocketServer& server) {
     Tell(server.Address());
     while (!engine::IsQuitting() || HasFriends() || !SharedFolder::Leave()) {
         server.Serve();
-        for (void (*const tick)() : {City::Tick, Battle::Tick, Duels::Tick, Towers::Tick, Chat::Tick, Payments::Tick,
-                                     RandomShop::Tick, Timetable::Tick, WorldBoss::Tick, EndlessTower::Tick,
-                                     Tours::Obey, Player::KeepDate, Tours::EndDelays, Accounts::Tick}) {
+        for (void (*const tick)() : {Tours::Obey, City::Tick, Battle::Tick, Duels::Tick, Towers::Tick, Chat::Tick,
+                                     Payments::Tick, RandomShop::Tick, Timetable::Tick, WorldBoss::Tick,
+                                     EndlessTower::Tick, Player::KeepDate, Tours::EndDelays, Accounts::Tick}) {
             Guarded(tick);
         }
     }
@@ -168,7 +168,10 @@ void Run(const Options& options) {
     };
     const auto getFile = [&](const std::string& path, const std::string& address) { return site.Get(path, address); };
     const struct SavingAtLast {
-        ~SavingAtLast() { Guarded(Accounts::Save, 0); }
+        ~SavingAtLast() {
+            Guarded(WorldBoss::Keep);
+            Guarded(Accounts::Save, 0);
+        }
     } saving;  // when the server below has sent all players away
     const auto listen = [&](int port) { return WebSocketServer(options.listen, port, makeClient, getFile); };
     WebSocketServer server = [&] {

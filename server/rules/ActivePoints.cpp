@@ -5,22 +5,14 @@
 #include "Rules.h"
 #include "data/Levels.h"
 #include "protocol/activities.h"
+#include "rules/Mail.h"
 
 using nlohmann::json;
 
 namespace {
 
-/// How often he has done each thing today, and which rewards he has taken: {"done": {"3": 2}, "taken": [1]}
-json& Today(Avatar& avatar) {
-    const bool isNew = avatar.StartsDay("activePointsDay");
-    json& today = avatar.notes["activePoints"];
-    if (isNew) today = {{"done", json::object()}, {"taken", json::array()}};
-    return today;
-}
-
 /// As the client reads it.
-std::string Status(Avatar& avatar) {
-    const json& today = Today(avatar);
+std::string PointsText(const json& today) {
     std::vector<std::string> done;
     for (const AActivePointData& data : AActivePointDataLoader::Instance().AllActivePointData()) {
         const int times = today.at("done").value(std::to_string(data.m_iID), 0);
@@ -28,6 +20,28 @@ std::string Status(Avatar& avatar) {
     }
     return fmt::format("{}|{}", fmt::join(done, ","), fmt::join(today.at("taken").get<std::vector<int>>(), ","));
 }
+
+/// What he has reached and not taken comes by letter.
+void HandOutPoints(Avatar& avatar, const json& day) {
+    AActivePointComponent points;
+    points.ActivePointFromDBString(PointsText(day));
+    for (const auto& [reward, isTaken] : points.LookupAllActivePointPReward()) {
+        if (isTaken || points.CurrentActivePoint() < reward->m_iActivePoint) continue;
+        Mail::Owe(avatar, {{reward->m_iContentID, reward->m_iAmount}}, {"city_welfare", "points_left"});
+    }
+}
+
+/// How often he has done each thing today, and which rewards he has taken: {"done": {"3": 2}, "taken": [1]}
+json& Today(Avatar& avatar) {
+    const bool isNew = avatar.StartsDay("activePointsDay");
+    json& today = avatar.notes["activePoints"];
+    if (!isNew) return today;
+    if (today.is_object()) HandOutPoints(avatar, today);
+    today = {{"done", json::object()}, {"taken", json::array()}};
+    return today;
+}
+
+std::string Status(Avatar& avatar) { return PointsText(Today(avatar)); }
 
 GCActivePointStatusResult ActivePointStatus(Player& player, const CGActivePointStatusRequest&) {
     return {Status(player.avatar)};
@@ -49,6 +63,8 @@ GCActivePointRewardResult ActivePointReward(Player& player, const CGActivePointR
 const Rules activePointsRules{ActivePointStatus, ActivePointReward};
 
 }  // namespace
+
+void ActivePoints::StartDay(Avatar& avatar) { Today(avatar); }
 
 void ActivePoints::Done(Player& player, EActivePointBehavior what) {
     json& times = Today(player.avatar)["done"][std::to_string(int(what))];

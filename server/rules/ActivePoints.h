@@ -7,6 +7,9 @@
 
 namespace ActivePoints {
 
+/// Yesterday's rewards that he hasn't taken come by letter.
+void StartDay(Avatar& avatar);
+
 /// For what no mission asks for. Missions::Done tells of all else by itself.
 void Done(Player& player, EActivePointBehavior what);
 void Done(Player& player, EMissionConditionType what, int target);

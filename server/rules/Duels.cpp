@@ -20,6 +20,7 @@
 
 using namespace ParamNameDefs;
 using engine::Vector3;
+using nlohmann::json;
 
 namespace {
 
@@ -53,7 +54,7 @@ GCPVPRewardInform Reward(Player& player, bool isWon, bool isEscape) {
     avatar.AddParamValue(isWon ? PVPWinTimes : PVPEscapeTimes, isWon || isEscape, true);
     avatar.SetParamValue(PVPContinueWinTimes, isWon ? avatar.PVPComponentClient.GetContinueWinTimes() + 1 : 0);
     const bool isForHonor = avatar.PVPComponentClient.GetHonorFightTimes() > 0;
-    if (isForHonor) avatar.AddParamValue(PVPHonorFightTimes, 1, true);
+    if (isForHonor) avatar.AddParamValue(PVPHonorFightTimes, 1, false);
     Missions::Done(player, EMissionConditionType::MatchPvp);
     GCPVPRewardInform reward{.bWin = isWon};
     if (!isForHonor || isEscape) return reward;
@@ -273,9 +274,20 @@ const Rules duelsRules{QuitRealPK,   PVPStartMatch,  PVPStartImmediately,   PVPS
 
 void Duels::StartDay(Avatar& avatar) {
     if (!avatar.StartsDay("duelDay")) return;
-    for (const ParamName count :
-         {PVPHonorFightTimes, ParamNameDefs::PVPHonorFightBuyNum, ArenaChallengeNum, ArenaBuyNum, TowerPvpDailyCount}) {
-        avatar.SetParamValue(count, 0);
+    avatar.SetParamValue(TowerPvpDailyCount, 0);
+    // Those that he has paid for and not fought stay his, beyond the free ones of each day.
+    json& kept = avatar.notes["fightsKept"];
+    if (!kept.is_array()) kept = {0, 0};
+    const std::tuple<ParamName, ParamName, int> kinds[] = {
+        {PVPHonorFightTimes, ParamNameDefs::PVPHonorFightBuyNum, InitValueDefs::PVPFreeHonorFightNum},
+        {ArenaChallengeNum, ArenaBuyNum, InitValueDefs::ARENA_VALID_CHALLENGE_NUM}};
+    for (std::size_t i = 0; const auto& [fought, bought, free] : kinds) {
+        const int paid = kept[i].get<int>() + avatar.GetIntParamValue(bought);
+        const int left = free + avatar.GetIntParamValue(bought) - avatar.GetIntParamValue(fought);
+        kept[i] = std::clamp(left, 0, paid);
+        avatar.SetParamValue(fought, -kept[i].get<int>());
+        avatar.SetParamValue(bought, 0);
+        ++i;
     }
 }
 

@@ -94,6 +94,11 @@ void Gifts::Renew(Avatar& avatar) {
     const bool isNewDay = avatar.StartsDay("giftDay");
     if (isNewDay || passed < 0 || passed >= 60) CountTime(avatar);
     if (!isNewDay) return;
+    for (const AOneDayGiftData& gift : AOneDayGiftDataLoader::Instance()) {
+        const bool isTaken = gift.contentID < avatar.GetIntParamValue(OneDayGiftCount);
+        if (isTaken || avatar.GetIntParamValue(DailyOnlineTime) < gift.minute * 60) continue;
+        Mail::Owe(avatar, gift.lRewards.rewardItems, {"city_welfare", "gifts_left"});
+    }
     avatar.SetParamValue(DailyOnlineTime, 0);
     avatar.SetParamValue(OneDayGiftCount, 1);
     avatar.SetParamValue(PayLotteryCount, 0);

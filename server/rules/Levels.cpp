@@ -109,9 +109,13 @@ void CountRun(Avatar& avatar, const LevelAStruct& level, int stars) {
 constexpr int chestID = 20012;
 
 /// By the chests that he has broken: all of them make up what he was promised.
-GCLevelEndResult EndTreasury(Player& player, int chests) {
+int GoldFor(const Avatar& avatar, const json& visit) {
     constexpr int all = 12;
-    const int gold = (40'000 + 2'000 * player.avatar.GetLevel()) * std::min(chests, all) / all;
+    const int chests = visit.value("kills", json::object()).value(std::to_string(chestID), 0);
+    return (40'000 + 2'000 * avatar.GetLevel()) * std::min(chests, all) / all;
+}
+
+GCLevelEndResult EndTreasury(Player& player, int gold) {
     player.avatar.AddParamValue(Gold, gold, true);
     return {{{InitValueDefs::id_gold, gold}}, 2};
 }
@@ -136,14 +140,18 @@ GCLevelEndResult LevelEnd(Player& player, const CGLevelEndRequest& request) {
         visit = {};
         return {};
     }
-    const int chests = visit.value("kills", json::object()).value(std::to_string(chestID), 0);
+    const int gold = GoldFor(player.avatar, visit);
+    const json drops = visit.value("drops", json::object());
     visit = {};
+    for (const int item : drops) {  // what still lies there
+        if (item > 0) Mail::Hand(player, {{item, 1}}, {"level_card", "level_drop_text"});
+    }
     const LvSubType style = LvSubType(level->levelABattleStyle);
     const bool isKnown = player.avatar.levelComponentClient.FindLevelInfo(level->levelAID);
     if (style == LvSubType::TEST && isKnown) return {.starNum = stars};  // it costs nothing, so it pays once
     const Levels::Gains gains = Levels::Win(player, *level, stars);
     Teams::Won(player);
-    if (style == LvSubType::EvilTREASURE) return EndTreasury(player, chests);
+    if (style == LvSubType::EvilTREASURE) return EndTreasury(player, gold);
     if (style == LvSubType::ENDLESSTOWER) {
         EndlessTower::Climb(player.avatar, gains);
         return {.starNum = stars};
@@ -240,6 +248,9 @@ void Levels::HandOutCards(Player& player) {
     std::string items;
     while (const int item = DrawCard(visit)) items += fmt::format("{}{}:1", items.empty() ? "" : ",", item);
     if (!items.empty()) Mail::Send(player, {"level_card", "level_cards_left", items});
+    const LevelAStruct* const left = TemplateLevelA::Instance().GetLevelAByID(visit.value("id", 0));
+    const int gold = left && IsTreasury(*left) ? GoldFor(player.avatar, visit) : 0;
+    if (gold > 0) Mail::Owe(player.avatar, {{InitValueDefs::id_gold, gold}}, {"level_card", "treasury_left"});
     visit = {};
 }
 

@@ -21,8 +21,8 @@ json ToJson(std::int64_t id, const Mail::Letter& letter) {
 }
 
 /// The newest first. Everybody finds one when he comes for the first time.
-json& Letters(Player& player) {
-    json& letters = player.avatar.notes["mail"];
+json& Letters(Avatar& avatar) {
+    json& letters = avatar.notes["mail"];
     if (letters.is_null()) {
         const std::string gift = fmt::format("{}:3", InitValueDefs::cRestoreInBattleItemID);
         letters = json::array({ToJson(1, {"mail_welcome", "mail_welcome_text", gift})});
@@ -31,7 +31,7 @@ json& Letters(Player& player) {
 }
 
 json* Find(Player& player, std::int64_t id) {
-    json& letters = Letters(player);
+    json& letters = Letters(player.avatar);
     const auto letter = std::ranges::find_if(letters, [&](const json& each) { return each.at("id") == id; });
     return letter == letters.end() ? nullptr : &*letter;
 }
@@ -62,8 +62,8 @@ std::string WithItem(const std::string& items, int item, int count) {
     return cells > mostCells ? "" : text;
 }
 
-void Add(Player& player, const Mail::Letter& letter) {
-    json& letters = Letters(player);
+void Add(Avatar& avatar, const Mail::Letter& letter) {
+    json& letters = Letters(avatar);
     std::int64_t id = 1;
     for (const json& each : letters) id = std::max(id, each.at("id").get<std::int64_t>() + 1);
     letters.insert(letters.begin(), ToJson(id, letter));
@@ -75,7 +75,7 @@ void Add(Player& player, const Mail::Letter& letter) {
 GCSelectMailListResult SelectMailList(Player& player, const CGSelectMailListRequest& request) {
     GCSelectMailListResult result{request.iType};
     if (request.iType != int(ELetterType::System)) return result;
-    for (const json& letter : Letters(player)) {
+    for (const json& letter : Letters(player.avatar)) {
         result.vMailInfos.push_back({letter.at("id"), letter.at("state"), letter.at("subject").get<std::string>(),
                                      letter.at("time"), ELetterType::System, HasItems(letter)});
     }
@@ -114,13 +114,13 @@ GCDeleteMailResult DeleteMail(Player& player, const CGDeleteMailRequest& request
     using enum MailConstDefine::EDeleteResult;
     const json* const letter = Find(player, request.iMailID);
     if (!letter || HasItems(*letter)) return {int(DeleteInvalidMailID), request.iType, request.iMailID};
-    Letters(player).erase(std::size_t(letter - &Letters(player).front()));
+    Letters(player.avatar).erase(std::size_t(letter - &Letters(player.avatar).front()));
     return {int(DeleteSucc), request.iType, request.iMailID};
 }
 
 /// Comes with the oldest letter of that kind that he hasn't read and that has room for it, or with a new one.
-void Owe(Player& player, int item, int count, Mail::Letter letter) {
-    for (json& each : std::views::reverse(Letters(player))) {
+void Owe(Avatar& avatar, int item, int count, Mail::Letter letter) {
+    for (json& each : std::views::reverse(Letters(avatar))) {
         const bool isSame = each.at("subject") == letter.subject && each.at("content") == letter.content &&
                             each.at("sender") == letter.sender;
         if (!isSame || each.at("state") != int(EState::Initial) || !HasItems(each)) continue;
@@ -130,24 +130,30 @@ void Owe(Player& player, int item, int count, Mail::Letter letter) {
         return;
     }
     letter.attachments = fmt::format("{}:{}", item, count);
-    Mail::Send(player, letter);
+    Mail::Send(avatar, letter);
 }
 
 const Rules mailRules{SelectMailList, SelectMail, ExtractMailAttachment, DeleteMail};
 
 }  // namespace
 
-void Mail::Send(Player& player, const Letter& letter) {
-    Add(player, letter);
-    const json& added = Letters(player).front();
-    player.Push(GCNewMailNotify{int(ELetterType::System), added.at("id"), letter.subject, added.at("time")});
+void Mail::Send(Avatar& avatar, const Letter& letter) {
+    Add(avatar, letter);
+    const json& added = Letters(avatar).front();
+    if (Player* const player = Player::Find(avatar.AvatarID)) {
+        player->Push(GCNewMailNotify{int(ELetterType::System), added.at("id"), letter.subject, added.at("time")});
+    }
+}
+
+void Mail::Owe(Avatar& avatar, const std::vector<std::pair<int, int>>& rewards, const Letter& letter) {
+    for (const auto& [item, count] : rewards) {
+        const int most = MostInCell(item);
+        for (int left = count; left > 0; left -= most) ::Owe(avatar, item, std::min(left, most), letter);
+    }
 }
 
 bool Mail::Hand(Player& player, const std::vector<std::pair<int, int>>& rewards, const Letter& letter) {
     if (player.CanCarry(rewards) && player.AddRewards(rewards)) return true;
-    for (const auto& [item, count] : rewards) {
-        const int most = MostInCell(item);
-        for (int left = count; left > 0; left -= most) Owe(player, item, std::min(left, most), letter);
-    }
+    Owe(player.avatar, rewards, letter);
     return false;
 }

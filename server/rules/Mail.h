@@ -11,7 +11,11 @@ struct Letter {
     std::string sender;            // none: the game itself
 };
 
-void Send(Player& player, const Letter& letter);
+/// Also to somebody who isn't here.
+void Send(Avatar& avatar, const Letter& letter);
+inline void Send(Player& player, const Letter& letter) { Send(player.avatar, letter); }
+/// By letter, whatever room his bag has: for what he has earned and can't take any more.
+void Owe(Avatar& avatar, const std::vector<std::pair<int, int>>& rewards, const Letter& letter);
 /// Into his bag, or with that letter: then it is false. Until he has read it, it also brings what comes later, but
 /// never so much that he would need more than a few free cells at once: then there are several.
 bool Hand(Player& player, const std::vector<std::pair<int, int>>& rewards, const Letter& letter);

@@ -120,10 +120,13 @@ GCSubmitMissionResult SubmitMission(Player& player, const CGSubmitMissionRequest
 
 // ---- daily missions: one after the other, until the day's last
 
-/// What he has done before midnight keeps what it promised: his day ends when he hands it in.
+/// What he has done before midnight keeps what it promised: his day ends when he hands it in. So it does when he has
+/// finished those that he has paid for.
 void StartDay(Avatar& avatar) {
     const auto held = avatar.missionComponentClient.OnGetDailyMission();
-    if ((held && held->completed()) || !avatar.StartsDay("missionDay")) return;
+    const bool arePaid = avatar.GetMissionRefreshTimes() > 0 &&
+                         avatar.GetMissionProgress() < InitValueDefs::MaxDailyMissionCompletedTime;
+    if (arePaid || (held && held->completed()) || !avatar.StartsDay("missionDay")) return;
     for (const ParamName count : {DailyMissionProgress, DailyMissionCompletedTimes, DailyMissionRefreshTimes}) {
         avatar.SetParamValue(count, 0);
     }

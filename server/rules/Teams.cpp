@@ -29,6 +29,7 @@ struct Team {
     std::vector<std::int64_t> mates;
     std::string password;  // for those who come without an invitation
     bool isStarted = false;
+    std::set<std::int64_t> thanked{};  // by the companions, in this fight
 };
 std::map<int, Team> teams;
 Invitations invitations(ACommonInvite::Patience(EInvitation::team));
@@ -250,6 +251,7 @@ GCStartDungeonResult StartDungeon(Player& player, const CGStartDungeonRequest&) 
         }
     }
     team->isStarted = true;
+    team->thanked.clear();
     GCStartDungeonResult start{.eResult = Success, .levelID = team->levelID};
     for (const std::int64_t mate : team->mates) start.lTeammates.push_back(People::ToRecord(*People::Find(mate)));
     TellAll(*team, start, player.avatar.AvatarID);
@@ -338,15 +340,14 @@ void Teams::Advertise(const Player& player) {
 
 void Teams::Won(Player& player) {
     Team* const team = TeamOf(player.avatar.AvatarID);
-    if (!team || !team->isStarted || IsFighting(*team)) return;
+    if (!team || !team->isStarted || !team->thanked.insert(player.avatar.AvatarID).second) return;
+    const bool isLast = !IsFighting(*team);
     for (const std::int64_t mate : std::vector(team->mates)) {
         const People::Person companion = Companions::Find(mate);
         if (!companion) continue;
-        for (Player* const each : PlayersOf(*team)) {
-            Mail::Send(*each, {"mail_thanks", "mail_thanks_text",
-                               fmt::format("{}:1", InitValueDefs::cRestoreInBattleItemID), companion->AvatarName()});
-        }
-        Remove(*team, mate);
+        Mail::Send(player, {"mail_thanks", "mail_thanks_text",
+                            fmt::format("{}:1", InitValueDefs::cRestoreInBattleItemID), companion->AvatarName()});
+        if (isLast) Remove(*team, mate);
     }
 }
 

@@ -12,10 +12,12 @@
 #include "protocol/worldboss.h"
 #include "rules/ActivePoints.h"
 #include "rules/Companions.h"
+#include "rules/Mail.h"
 #include "rules/Timetable.h"
 #include "rules/Titles.h"
 
 using namespace ParamNameDefs;
+using nlohmann::json;
 
 namespace {
 
@@ -85,8 +87,11 @@ void End() {
         if (Player* const player = Player::Find(id)) {
             player->Push(GCWorldBossRewardNotify{
                 {{InitValueDefs::id_gold, wonGold}, {InitValueDefs::id_prestige, wonPrestige}}});
+        } else if (wonGold > 0) {
+            Mail::Send(*avatar, {"dragon_title", "dragon_left"});
         }
     }
+    WorldBoss::Keep();
 }
 
 void Hit(BossFighter& fighter, int hurt) {
@@ -108,6 +113,17 @@ void Begin(int level, std::int64_t round) {
     }
 }
 
+void TakeUpFight() {
+    const json kept = Accounts::World().value("dragon", json::object());
+    if (kept.empty()) return;
+    Begin(kept.at("level"), kept.at("round"));
+    fight->left = kept.at("left");
+    fight->fighters.clear();
+    for (const auto& [id, each] : kept.at("fighters").items()) {
+        fight->fighters[std::stoll(id)] = {each.at(0), each.at(1), each.at(2), each.at(3), each.at(4)};
+    }
+}
+
 void LetCompanionsHit() {
     const auto& companions = Companions::All();
     const int most = fight->Whole() / 500 / int(companions.size());  // together they hurt him as much, however many
@@ -124,6 +140,7 @@ void EndInTime() {
     if (isHisRound && now.section == EActivitySection::Running) return;
     if (fight->left > 0) End();
     fight.reset();
+    WorldBoss::Keep();
 }
 
 GCStartWorldBossResult StartWorldBoss(Player& player, const CGStartWorldBossRequest&) {
@@ -225,13 +242,25 @@ GCAvatarRevivedResult WorldBoss::Revive(Player& player) {
     return {Success};
 }
 
+void WorldBoss::Keep() {
+    json& kept = Accounts::World()["dragon"];
+    kept = json::object();
+    if (!fight) return;
+    kept = {{"round", fight->round}, {"level", fight->level}, {"left", fight->left}, {"fighters", json::object()}};
+    for (const auto& [id, each] : fight->fighters) {
+        kept["fighters"][std::to_string(id)] = {each.name, each.profession, each.hurt, each.hardest, each.buffs};
+    }
+}
+
 void WorldBoss::Tick() {
     static std::int64_t last = 0;
+    [[maybe_unused]] static const bool isTakenUp = (TakeUpFight(), true);
     if (!fight || std::exchange(last, Now()) == Now()) return;
     EndInTime();
     if (fight && fight->left > 0) {
         LetCompanionsHit();
         fight->left > 0 ? TellRanks() : End();
     }
+    WorldBoss::Keep();
     Player::TellChanges();
 }

@@ -12,5 +12,7 @@ bool Admits(const Avatar& avatar);
 /// Up again: for free after the wait that he was told of, and earlier for diamonds.
 GCAvatarRevivedResult Revive(Player& player);
 void Tick();
+/// What the fight has come to, for the server that goes on after this one.
+void Keep();
 
 }  // namespace WorldBoss

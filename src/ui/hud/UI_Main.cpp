@@ -1,6 +1,7 @@
 #include "ui/hud/UI_Main.h"
 
 #include "actors/ScenePlayer.h"
+#include "core/ApiDateTime.h"
 #include "core/GameConfig.h"
 #include "core/InitValueDefs.h"
 #include "core/Sdk.h"
@@ -128,6 +129,7 @@ void UI_Main::FirstFrame() {
     MainUIUpdate();
     OnTaskPath1(nullptr, false);
     AClientApis::ActivePointStatusRequest();
+    pointsDay = ApiDateTime::DayOf(ApiDateTime::SecondsFromBegin());
     AClientApis::AllMailListsRequest();
     AClientApis::TopMyRankRequest(ETopType::TopOfFightPower);
     isLobbyWaiting = false;
@@ -148,6 +150,8 @@ void UI_Main::EachSecond() {
     TaskListen();
     if (Me().DropLapsedInvites()) RefreshNews();
     OnlineSubsystem::watchGameServer();
+    const std::uint64_t today = ApiDateTime::DayOf(ApiDateTime::SecondsFromBegin());
+    if (today != pointsDay && AClientApis::ActivePointStatusRequest()) pointsDay = today;  // they begin anew
 }
 
 // ---- where the buttons lead

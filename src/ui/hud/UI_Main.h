@@ -52,6 +52,7 @@ private:
     void OnBuyEnergy();
     void DoBuyEnergy();
     void EachSecond();
+    std::uint64_t pointsDay = 0;  // of the points that he was told
 
     void MainUIUpdate();
     void ShowFightPowerShares();

@@ -1,6 +1,7 @@
 #include "ui/screens/pvp/UI_Arena.h"
 
 #include "actors/ModelManager.h"
+#include "core/ApiDateTime.h"
 #include "core/Factory_UI.h"
 #include "core/InitValueDefs.h"
 #include "core/Level_Change.h"
@@ -54,7 +55,6 @@ void UI_Arena::FirstFrame() {
     Refresh();
     Every(0, 1, &UI_Arena::TimeUpdate);
     UI_Main::isLobbyWaiting = AClientApis::SelectArena(opponents);
-    AClientApis::FetchArenaRewardRequest(false);
     AClientApis::SelectArenaChallengeLogRequest();
 }
 
@@ -73,6 +73,8 @@ void UI_Arena::ShowMe() {
 }
 
 void UI_Arena::TimeUpdate() {
+    const std::uint64_t today = ApiDateTime::DayOf(ApiDateTime::SecondsFromBegin());
+    if (today != rewardDay && AClientApis::FetchArenaRewardRequest(false)) rewardDay = today;
     const int left = std::max(ArenaManager().GetColdTimeSeconds(), 0);
     for (const char* const part : {"Buttons_LeftTime", "Label_time", "SpriteSpeed"}) Show(part, left > 0);
     SetText("Label_time", Named("julixiacitiaozhanshijian", Utils_MoneyFormate::GetFormatedTimeValue(left, true)));

@@ -25,4 +25,6 @@ private:
     void ReceiveAward();
     void PvPAward(const GCFetchArenaRewardResult& award);
     void PvPBroadcast(const std::vector<SelectArenaChallengeLogResult::ArenaChallengeLog>& log);
+
+    std::uint64_t rewardDay = 0;  // for which it was asked last
 };

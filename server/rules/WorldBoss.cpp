@@ -13,6 +13,7 @@
 #include "rules/ActivePoints.h"
 #include "rules/Companions.h"
 #include "rules/Mail.h"
+#include "rules/People.h"
 #include "rules/Timetable.h"
 #include "rules/Titles.h"
 
@@ -27,6 +28,7 @@ struct BossFighter {
     std::string name;
     int profession = 0;
     int hurt = 0, hardest = 0;   // what he has taken from the boss: in all, and with one blow
+    int blow = 0;                // of a companion, as hard as usual at his level
     int buffs = 0;               // that he has bought
     int life = 100;              // per cent, at the least
     std::int64_t coldSince = 0;  // after a fall
@@ -109,7 +111,9 @@ void Begin(int level, std::int64_t round) {
     if (!boss) throw std::runtime_error("the tables have no world boss");
     fight = {round, level, boss, boss->GetIntParamValue(Hp), {}};
     for (const auto& each : Companions::All()) {
-        fight->fighters[each->AvatarID] = {each->AvatarName(), each->GetContentID()};
+        const People::Person usual = People::Make(each->AvatarID, "", each->GetLevel(), each->GetContentID());
+        fight->fighters[each->AvatarID] = {
+            .name = each->AvatarName(), .profession = each->GetContentID(), .blow = usual->GetPhyAtt()};
     }
 }
 
@@ -118,17 +122,24 @@ void TakeUpFight() {
     if (kept.empty()) return;
     Begin(kept.at("level"), kept.at("round"));
     fight->left = kept.at("left");
-    fight->fighters.clear();
     for (const auto& [id, each] : kept.at("fighters").items()) {
-        fight->fighters[std::stoll(id)] = {each.at(0), each.at(1), each.at(2), each.at(3), each.at(4)};
+        BossFighter& fighter = fight->fighters[std::stoll(id)];
+        each.at(0).get_to(fighter.name);
+        each.at(1).get_to(fighter.profession);
+        each.at(2).get_to(fighter.hurt);
+        each.at(3).get_to(fighter.hardest);
+        each.at(4).get_to(fighter.buffs);
     }
 }
 
+/// The harder their blows, the rarer: together they take a quarter of his life in the whole time, however many.
 void LetCompanionsHit() {
+    constexpr int seconds = 7 * 60;
     const auto& companions = Companions::All();
-    const int most = fight->Whole() / 500 / int(companions.size());  // together they hurt him as much, however many
+    const int inASecond = fight->Whole() / 4 / seconds;
     for (const auto& each : companions) {
-        Hit(fight->fighters[each->AvatarID], ApiRandom::Instance().Next(most));
+        BossFighter& fighter = fight->fighters[each->AvatarID];
+        if (ApiRandom::Instance().Next(fighter.blow * int(companions.size())) < inASecond) Hit(fighter, fighter.blow);
     }
 }
 

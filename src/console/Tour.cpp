@@ -202,8 +202,8 @@ const Tour::Kind* Tour::KindOf(const std::string& command) {
           }}},
         {"avatar",
          {0, 0,
-          [](Tour&, const Step&) {
-              PrintAvatar();
+          [](Tour& tour, const Step&) {
+              tour.PrintAvatar();
               return true;
           }}},
     };

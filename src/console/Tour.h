@@ -33,7 +33,7 @@
 //     open LAYOUT                 shows a layout without its code
 //     picture FILE                saves what the window shows
 //     print                       what is on the screen, and where a fight stands
-//     avatar                      what the player's avatar has, as JSON
+//     avatar                      what the player's avatar has, as JSON, and for how long he has fought bosses
 //
 // SCREEN is the name of a layout. A step that takes longer than a minute, in the game and on the wall, fails, and
 // with it the tour; so does an error in the log that no step expects.
@@ -110,7 +110,7 @@ private:
     static std::filesystem::path SteeringFile(const std::string& file);
     void OnEvent() { isEventHere = true; }
     void SkipTutorial(std::int64_t avatarID);
-    static void PrintAvatar();
+    void PrintAvatar() const;
 
     std::vector<Step> steps;
     std::vector<std::string> expectedErrors;

@@ -4,8 +4,10 @@
 #include <cmath>
 
 #include "combat/Queries.h"
+#include "data/Monsters.h"
 #include "engine/Input.h"
 #include "engine/World.h"
+#include "scene/Data_Monster.h"
 #include "scene/Data_SceneObjs.h"
 
 using engine::Node;
@@ -18,6 +20,11 @@ constexpr float reach = 3.5f;  // of a blow
 constexpr const char* skills[] = {"1", "2", "3", "4"};
 
 Ref<Node> Player() { return StaticFuns::GetSelfObject(); }
+
+bool IsBoss(const Ref<Node>& other) {
+    const Ref<Data_Monster> data = other->Get<Data_Monster>();
+    return data && data->MonsterType == TYPE_MONSTER::Boss;
+}
 
 }  // namespace
 
@@ -73,6 +80,7 @@ bool TourFighter::FightOn() {
     const auto nearest = std::ranges::min_element(
         others, {}, [&](const Ref<Node>& other) { return Distance(player->Position(), other->Position()); });
     const Ref<Data_Body> next = nearest == others.end() ? nullptr : (*nearest)->Get<Data_Body>();
+    if (std::ranges::any_of(others, IsBoss)) bossSeconds += engine::Time().delta;
     const bool isAnother = std::exchange(opponent, next) != next;
     Strike();
     UseSkills();

@@ -19,6 +19,8 @@ public:
     bool FightOn();
     void Rest();
 
+    double bossSeconds = 0;  // for how long bosses have stood against him, in all fights
+
 private:
     void UseSkills();
     void Tap(const char* key, bool isWanted);

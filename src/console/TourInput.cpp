@@ -52,12 +52,12 @@ engine::Routine Tour::PlayInput() {
     state = State::Passed;
 }
 
-void Tour::PrintAvatar() {
+void Tour::PrintAvatar() const {
     const AAvatarClient& me = AGameClient::myAvatar();
-    nlohmann::json avatar{{"level", me.GetLevel()},        {"power", me.GetFightPower()},
-                          {"gold", me.GetGold()},          {"diamonds", me.GetMoney()},
-                          {"points", me.GetSkillPoint()},  {"energy", me.GetEnergy()},
-                          {"in", AClientApis::curLevelID}, {"seconds", engine::Time().realTime}};
+    nlohmann::json avatar{
+        {"level", me.GetLevel()},        {"power", me.GetFightPower()},        {"gold", me.GetGold()},
+        {"diamonds", me.GetMoney()},     {"points", me.GetSkillPoint()},       {"energy", me.GetEnergy()},
+        {"in", AClientApis::curLevelID}, {"seconds", engine::Time().realTime}, {"boss", fighter.bossSeconds}};
     for (const ABagCell* const cell : me.inventoryComponentClient.AllCells()) {
         avatar["bag"].push_back({cell->ContentID, cell->ItemCount});
     }

@@ -3,6 +3,7 @@
 #include "core/ApiRandom.h"
 #include "core/InitValueDefs.h"
 #include "data/Growth.h"
+#include "data/ItemRules.h"
 #include "protocol/refinery.h"
 #include "rules/Refinery.h"
 
@@ -59,7 +60,8 @@ GCGodEquipUpgradeResult GodEquipUpgrade(Player& player, const CGGodEquipUpgradeR
     const AEquipContent* const finer =
         upgrade ? APropDataLoader::Instance().Find<AEquipContent>(upgrade->m_iToID) : nullptr;
     if (!finer) return {SystemFailed};
-    if (piece->GetStrengthenLevel() < upgrade->m_iFromLevel) return {NotEnoughLevel};
+    const bool isForHim = avatar.GetLevel() >= StaticFuns::MinLevelOf(*finer);  // or he couldn't put it on
+    if (!isForHim || piece->GetStrengthenLevel() < upgrade->m_iFromLevel) return {NotEnoughLevel};
     if (avatar.GetGold() < upgrade->m_iConsumeGold) return {NotEnoughGold};
     if (!player.TakeItem(upgrade->m_iPropID, upgrade->m_iPropCount)) return {NotEnoughProp};
     player.Pay(Gold, upgrade->m_iConsumeGold);

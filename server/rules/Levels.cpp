@@ -265,7 +265,10 @@ void Levels::StartDay(Avatar& avatar) {
     for (auto& [id, record] : avatar.levelComponentClient.lLevels) record.dailyTime = 0;
     SaveRecords(avatar);
     avatar.SetParamValue(EvilTreasureEnterCount, 0);
-    avatar.SetParamValue(Energy, std::max(avatar.GetIntParamValue(Energy), avatar.GetFullEnergy()));
+    // What he has paid for and not used stays his, beyond the energy of each day.
+    const int held = avatar.GetEnergy(),
+              paid = avatar.GetIntParamValue(BuyEnergyTimeDaily) * InitValueDefs::cBuyEnergyValue;
+    avatar.SetParamValue(Energy, std::max(held, avatar.GetFullEnergy() + std::min(held, paid)));
     for (const MoreRuns& more : moreRuns) avatar.SetParamValue(more.bought, 0);  // what is left of them stays his
     EndlessTower::StartDay(avatar);
 }

@@ -35,6 +35,7 @@ struct {
     int scene = 0;          // how many were loaded before
     std::uint64_t age = 0;  // of the node: its place in the order of all widgets
     double time = -1;       // -1: nothing can follow
+    Ref<Node> uncovered;    // by closing its window; not what closes one itself
 } lastClick;
 
 engine::Component& ComponentOf(auto& listener) { return dynamic_cast<engine::Component&>(listener); }
@@ -79,12 +80,12 @@ std::uint64_t AgeOf(const Node& node) {
     return widget ? widget->Serial() : 0;
 }
 
-/// A double click on what leads to another scene, or opens a screen under the finger.
+/// A double click on what leads to another scene, or opens a screen under the finger, or closes one over a button.
 bool IsSecondHalf(Vector2 place, const Ref<Node>& hit) {
     const double passed = engine::Time().realTime - lastClick.time;
     if (lastClick.time < 0 || (place - lastClick.place).Length() > longestStill) return false;
-    const bool isNew = hit && AgeOf(*hit) > lastClick.age;
-    return (isNew && passed < doubleClickTime) ||
+    const bool isOther = hit && (AgeOf(*hit) > lastClick.age || hit == lastClick.uncovered);
+    return (isOther && passed < doubleClickTime) ||
            (lastClick.scene != engine::TheWorld().SceneLoads() && passed < slowestDoubleClick);
 }
 
@@ -98,6 +99,8 @@ void End(UITouch& touch) {
     lastClick = {pressed, touch.position, engine::TheWorld().SceneLoads(), AgeOf(*pressed), isDouble ? -1 : now};
     SendClick(*pressed);
     if (isDouble && pressed) Tell(*pressed, "OnDoubleClick", &IDoubleClickable::OnDoubleClick);
+    const Ref<Node> below = pressed ? nullptr : HitNode(touch.position);
+    if (below && below->tag != "close") lastClick.uncovered = below;
 }
 
 void Hover(const Ref<Node>& node) {

@@ -84,7 +84,7 @@ TEST_F(Hallow, ARefusedStrengtheningTakesNothing) {
 
 TEST_F(Hallow, AFinerPieceIsTheSameOneInTheSamePlaceWithItsGems) {
     using enum GCGodEquipUpgradeResult::EGodEquipUpgradeResult;
-    Give("worn 450101, Gold 2000000000, item 200101, item 300501 990, item 300205 300");
+    Give("level 10, worn 450101, Gold 2000000000, item 200101, item 300501 990, item 300205 300");
     const std::int64_t wings = Piece()->m_iItemID();
     caller.Ask(CGEmbedDiamondRequest{wings, 0, 200101});
     EXPECT_EQ(caller.Ask(CGGodEquipUpgradeRequest{wings}).eResult, NotEnoughLevel);

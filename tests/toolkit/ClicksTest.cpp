@@ -134,6 +134,19 @@ TEST_F(Clicks, TheSecondHalfOfADoubleClickIsNotForADialogThatTheFirstHasOpened) 
     EXPECT_EQ(story, (Story{"cell", "cell", "cell"})) << "two windows are closed as quickly as the player likes";
 }
 
+TEST_F(Clicks, TheSecondHalfOfADoubleClickIsNotForWhatAClosedDialogHasUncovered) {
+    Run(60);  // after the last test's click
+    Button("duel", 0)->Add<Cell>();
+    const Ref<Node> ok = Button("ok", 1);
+    ok->Add<UIButtonMessage>()->message = ClickBinding(*ok->Add<Cell>(), &Cell::Close);
+    Tap(middle);
+    Tap(middle);
+    EXPECT_EQ(story, (Story{"cell", "close"}));
+    Run(30);
+    Tap(middle);
+    EXPECT_EQ(story, (Story{"cell", "close", "cell"})) << "later it is a tap of its own";
+}
+
 TEST_F(Clicks, TheSecondHalfOfADoubleClickIsNotForTheNextScene) {
     const auto folder = std::filesystem::path(testing::TempDir()) / "next-scene";
     std::filesystem::create_directories(folder / "Scenes");

@@ -69,6 +69,23 @@ void DrawItem(const Cell& cell, const AContentBase& item, const ItemLook& look) 
     setText("Label", item.m_sName);
 }
 
+std::string ConditionOf(int itemID) {
+    const auto& items = APropDataLoader::Instance();
+    if (const auto* const gem = items.Find<ADiamondContent>(itemID)) {
+        for (const ADiamondContent* const other : *items.GetTypedDiamonds(gem->m_iDetailType)) {
+            if (other->m_iLevel == gem->m_iLevel - 1)
+                return "\n" + TemplateLocalText::Format("gem_after", other->m_sName);
+        }
+    }
+    const auto* const equip = items.Find<AEquipContent>(itemID);
+    if (!equip) return "";
+    const std::shared_ptr<AEquip> worn = Me().OnGetEquipedItem(equip->m_eEquipType);
+    const bool isOwned = Held(itemID) > 0 || (worn && worn->equipContent()->m_iContentID == itemID);
+    const int needed = StaticFuns::MinLevelOf(*equip);
+    return (isOwned ? "\n" + GetText("buy_owned") : "") +
+           (Me().GetLevel() < needed ? "\n" + TemplateLocalText::NeedsLevel(needed) : "");
+}
+
 void ShowNoItem(const Cell& cell, const std::string& picture) {
     for (const char* name : {"Icon01", "Icon02"}) {
         if (cell.Has(name)) cell.SetSprite(name, StaticFuns::QualityFrame(0));

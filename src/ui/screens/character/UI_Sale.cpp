@@ -26,7 +26,12 @@ void UI_Sale::ShowPrice() {
     const AContentBase* const item = FindItem(cell.ContentID);
     if (!item || Find<UIInput>("InputSaleNum")->Value().empty()) return;
     const std::int64_t price = std::int64_t(item->m_iSellPrice) * Find<UI_Count>("Count")->Value();
-    SetText("Describe_chushou", fmt::format("{}{} {}", GetText("chushoujiage"), price, GetText("jinqian")));
+    const auto piece = AEquipmentManagerClient::Instance().GetEquipByID(cell.ItemID);
+    const bool isGrown =
+        piece && (piece->GetStrengthenLevel() > 1 || piece->GetIntParamValue(ParamNameDefs::SculptureAddPercent) > 0 ||
+                  piece->GetIntParamValue(ParamNameDefs::SculptureCurrentExp) > 0);
+    SetText("Describe_chushou", fmt::format("{}{} {}{}", GetText("chushoujiage"), price, GetText("jinqian"),
+                                            isGrown ? "\n" + GetText("sale_grown") : ""));
 }
 
 void UI_Sale::OnMakeSure() {

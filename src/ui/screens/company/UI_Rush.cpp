@@ -145,7 +145,7 @@ void UI_Rush::SetRushing(bool isOn) {
     if (isOn) Every(0, 1, &UI_Rush::OnRepeat);
     Show("Scrol", !isOn);
     Show("Scrol02", isOn);
-    Show("But_Speed", isOn);
+    Show("But_Speed", isOn && rushSpecTime > 0);
     SetText("Buttons01", GetText(isOn ? "tingzhisaodang" : "kaishisaodang"));
 }
 

@@ -46,6 +46,8 @@ UI_PayCoupon::CardState UI_PayCoupon::GetCardState(int cardID) {
 }
 
 void UI_PayCoupon::RefreshCard() {
+    const bool hadCard = std::exchange(hasCard, Me().GetPayCouponID() != 0);
+    if (hadCard && !hasCard) endedAt = engine::Time().realTime;
     FillList("Cards", CardsOnSale(), [this](const Cell& cell, const Payment* product) {
         const APayCouponData& card = *APayCouponLoader::Instance().OnGetData(product->cardId);
         const CardState state = GetCardState(card.id);
@@ -70,9 +72,12 @@ void UI_PayCoupon::RefreshCard() {
 
 void UI_PayCoupon::OnBuyCard(int productID) {
     using enum CardState;
+    constexpr double secondTap = 1;  // was meant for the last reward, whose button now has a price
     switch (GetCardState(TemplatePayment::Instance().GetPaymentById(productID)->cardId)) {
         case Cardlimit: return CommonTip("cardLimit");
-        case CanBuy: return PaymentService::Instance()->Buy(productID);
+        case CanBuy:
+            if (engine::Time().realTime >= endedAt + secondTap) PaymentService::Instance()->Buy(productID);
+            return;
         case CanLingqu: AClientApis::PayCouponRequest(); return;
         case HadLingqu: return CommonTip("todayHadGetReward");
         case VipnotEnough: return OnlineSubsystem::vipNotEnough(EVipWelfare::CanBuyConpon);

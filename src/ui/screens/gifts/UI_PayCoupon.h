@@ -14,4 +14,7 @@ private:
 
     void RefreshCard();
     void OnBuyCard(int productID);
+
+    bool hasCard = false;
+    double endedAt = -1;
 };

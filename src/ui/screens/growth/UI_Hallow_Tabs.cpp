@@ -11,6 +11,7 @@
 #include "ui/framework/Prices.h"
 #include "ui/framework/UI_Count.h"
 #include "ui/framework/UI_Pager.h"
+#include "ui/framework/UI_SystemTip.h"
 #include "ui/screens/growth/UI_EmbedStorelist.h"
 #include "ui/screens/shops/UI_BatchBuy.h"
 
@@ -99,6 +100,10 @@ void UI_Hallow_Upgrade_Ctrl::Refresh() {
 }
 
 void UI_Hallow_Upgrade_Ctrl::OnUpgradeClick() {
+    const AGEUpgradeData* const row = UpgradeRow();
+    const auto* const finer = row ? APropDataLoader::Instance().Find<AEquipContent>(row->m_iToID) : nullptr;
+    const int needed = finer ? StaticFuns::MinLevelOf(*finer) : 0;
+    if (Me().GetLevel() < needed) return OnlineSubsystem::lowLevelTip(needed);
     if (SelectedItemId() != 0 && AClientApis::GodEquipUpgradeRequest(SelectedItemId())) upgraded = SelectedItemId();
 }
 
@@ -188,8 +193,10 @@ void UI_Hallow_Shop_Ctrl::OnBtnBuy(int goodsID) {
     const ANormalGoodsData* const goods = ANormalShopDataLoader::Instance().OnGetData(goodsID);
     if (goods && EMoneyType(goods->costType) == EMoneyType::Diamond) {
         UI_BatchBuy::Open(*goods);
-    } else {
-        OnBuyConfirm(goodsID);
+    } else if (goods) {
+        const std::string question = TemplateLocalText::Format("buyConfirm", goods->sellNum, goods->goodsName);
+        UI_SystemTip::CreateTip(question + ConditionOf(goods->itemContentID),
+                                {*this, &UI_Hallow_Shop_Ctrl::OnBuyConfirm, goodsID});
     }
 }
 

@@ -256,7 +256,5 @@ void UI_Suit::EquipSuitCB() {
 }
 
 void UI_Suit::CompositeCB(GCCompositeResult::EResult result) {
-    if (result != GCCompositeResult::EResult::Success) return;
-    RefreshUI();
-    OnValidateClick();
+    if (result == GCCompositeResult::EResult::Success) RefreshUI();
 }

@@ -10,6 +10,7 @@
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Controls.h"
 #include "ui/framework/Items.h"
+#include "ui/framework/UI_SystemTip.h"
 #include "ui/screens/growth/UI_Suit.h"
 
 namespace {
@@ -78,13 +79,19 @@ bool UI_Suit_ItemUnlock::ShowRecipe() {
     return isComplete;
 }
 
-/// Whoever has the part sets it in; whoever doesn't makes it.
+/// Whoever has the part completes the suit, which has a price of its own; whoever doesn't makes it.
 void UI_Suit_ItemUnlock::OnUnlock() {
-    if (IsHeld()) {
-        AClientApis::ValidateSuitRequest(SuitId);
+    const ASuitData* const suit = ASuitDataLoader::Instance().FindSuitDataByContent(SuitId);
+    if (IsHeld() && suit) {
+        const ACompositeData* const recipe = RecipeOf(suit->propId);
+        UI_SystemTip::CreateTip(
+            TemplateLocalText::Format("suit_question", suit->suitName, recipe ? recipe->neededGold : suit->neededGold),
+            {*this, &UI_Suit_ItemUnlock::CompleteSuit});
     } else if (const ACompositeData* const recipe = RecipeOf(ItemId)) {
         AClientApis::CompositeRequest(recipe->contentID, 1);
     }
 }
+
+void UI_Suit_ItemUnlock::CompleteSuit() { AClientApis::ValidateSuitRequest(SuitId); }
 
 void UI_Suit_ItemUnlock::OnGoTo(int itemID) { UI_Suit::GoTo(itemID); }

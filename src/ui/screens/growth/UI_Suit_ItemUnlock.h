@@ -18,5 +18,6 @@ private:
     /// What the missing part can be made of; true when all of that is there.
     bool ShowRecipe();
     void OnUnlock();
+    void CompleteSuit();
     void OnGoTo(int itemID);
 };

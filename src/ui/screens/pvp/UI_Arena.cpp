@@ -76,7 +76,8 @@ void UI_Arena::TimeUpdate() {
     const std::uint64_t today = ApiDateTime::DayOf(ApiDateTime::SecondsFromBegin());
     if (today != rewardDay && AClientApis::FetchArenaRewardRequest(false)) rewardDay = today;
     const int left = std::max(ArenaManager().GetColdTimeSeconds(), 0);
-    for (const char* const part : {"Buttons_LeftTime", "Label_time", "SpriteSpeed"}) Show(part, left > 0);
+    for (const char* const part : {"Label_time", "SpriteSpeed"}) Show(part, left > 0);
+    Show("Buttons_LeftTime", left > 0 && ArenaManager().GetValidChallengeNum() > 0);
     SetText("Label_time", Named("julixiacitiaozhanshijian", Utils_MoneyFormate::GetFormatedTimeValue(left, true)));
 }
 

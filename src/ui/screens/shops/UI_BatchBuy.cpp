@@ -4,6 +4,7 @@
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "protocol/shops.h"
+#include "ui/framework/Items.h"
 #include "ui/framework/Prices.h"
 #include "ui/framework/UI_Count.h"
 #include "ui/framework/UI_SystemTip.h"
@@ -16,7 +17,7 @@ void UI_BatchBuy::FirstFrame() {
     OnClick("Buttons_quip01", &UI_BatchBuy::OnMakeSure);
     OnClick("Buttons_quip02", &UI_BatchBuy::OnCloseUI);
     SetText("ItemName", GetText("buyBtnLabel"));
-    SetText("Describe", Data.goodsName);
+    SetText("Describe", Data.goodsName + ConditionOf(Data.itemContentID));
     Find<UI_Count>("Count")->SetMost(CalcMaxNum());
     OnChange<UI_Count>("Count", &UI_BatchBuy::OnNumChange);
     OnNumChange();

@@ -17,7 +17,7 @@ protected:
     static void SetUpTestSuite() {
         const GlContext any(nullptr);  // whose libraries stay, with what the search for leaks must find in them
         setenv("SDL_VIDEODRIVER", "offscreen", true);
-        unsetenv("DISPLAY");  // a library of the display leaks where it finds no session
+        unsetenv("DISPLAY");  // through which a library looks for the session's bus, and leaks when there is none
     }
 
     Window window{"", 800, 400};

@@ -12,12 +12,13 @@
 
 #include "core/typeParser.h"
 #include "engine/Content.h"
+#include "engine/Log.h"
 
 namespace {
 
 // Open, with their locks, until this process ends, however it does. The folder is locked by the one who has it, the
-// file with his address by the games that play there, and by him alone while he starts or ends. A line feed ends the
-// address for as long as he listens there.
+// file with his address by the games that play there, and by him alone while he starts or ends, unless games still run
+// that a crash has left behind. A line feed ends the address for as long as he listens there.
 int addressFile = -1;
 std::filesystem::path lockedFolder;
 std::string lastAddress;
@@ -41,15 +42,16 @@ std::string SharedFolder::Join(const std::filesystem::path& folder) {
     addressFile = OpenForLock(file, O_RDWR | O_CREAT);
     const int lock = OpenForLock(folder, O_RDONLY | O_DIRECTORY);
     constexpr int mostTries = 500;  // in five seconds
-    for (int tries = 0; IsHeldByOthers(lock); ++tries) {
+    for (int tries = 0; IsHeldByOthers(lock);) {
         flock(addressFile, LOCK_SH);  // while that server is starting or ending, this waits until it has
         const std::string address = engine::ReadFile(file).value_or("");
         if (address.ends_with('\n')) return address.substr(0, address.size() - 1);
         flock(addressFile, LOCK_UN);
-        if (tries == mostTries) {
+        if (address.empty() && ++tries > mostTries) {  // that server won't write there any more
             throw std::runtime_error(fmt::format(
-                "another one still has the folder {}, and nobody finds it since its file server.address was deleted. "
-                "Start again two minutes after all who play there have ended, or take another folder with --data",
+                "another one still has the folder {}, and nobody finds it since its file server.address is empty: it "
+                "was deleted, or the disk is full. Start again two minutes after all who play there have ended, or "
+                "take another folder with --data",
                 folder.string()));
         }
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -70,7 +72,11 @@ int SharedFolder::LastPort() {
 
 void SharedFolder::Invite(const std::string& address) {
     lastAddress = address;
-    if (ftruncate(addressFile, 0) == 0) dprintf(addressFile, "%s\n", address.c_str());
+    // In place of the last one, which a full disk has room for.
+    const std::string line = address + '\n';
+    const bool isWritten = pwrite(addressFile, line.data(), line.size(), 0) == ssize_t(line.size()) &&
+                           ftruncate(addressFile, off_t(line.size())) == 0;
+    if (!isWritten) engine::log::Error("nobody else can join: server.address can't be written");
     flock(addressFile, LOCK_UN);
 }
 

@@ -21,8 +21,27 @@ bool isOpen = false;
 
 struct Sound {
     double length = 0;                                                               // seconds, also without a device
-    std::vector<std::int16_t> samples;                                               // of one that has no file
+    std::vector<std::int16_t> samples;                                               // unless a file holds them
     std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)> chunk{nullptr, Mix_FreeChunk};  // none without a device
+
+    void Take(std::vector<std::int16_t> made) {
+        samples = std::move(made);
+        chunk.reset(
+            Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(samples.data()), Uint32(samples.size() * sizeof(std::int16_t))));
+    }
+    /// As a tape that runs faster, or slower.
+    void Turn(float pitch) {
+        length /= pitch;
+        if (!chunk) return;
+        const std::unique_ptr<SDL_AudioStream, void (*)(SDL_AudioStream*)> tape(
+            SDL_NewAudioStream(AUDIO_S16SYS, 2, int(sampleRate * pitch), AUDIO_S16SYS, 2, sampleRate),
+            SDL_FreeAudioStream);
+        SDL_AudioStreamPut(tape.get(), chunk->abuf, int(chunk->alen));
+        SDL_AudioStreamFlush(tape.get());
+        std::vector<std::int16_t> turned(std::size_t(SDL_AudioStreamAvailable(tape.get())) / sizeof(std::int16_t));
+        SDL_AudioStreamGet(tape.get(), turned.data(), int(turned.size() * sizeof(std::int16_t)));
+        Take(std::move(turned));
+    }
 };
 
 /// The file in content/, or else what is made from the name.
@@ -40,17 +59,18 @@ Sound Load(const std::string& clip) {
     }
     const Score score = ScoreOf(clip);
     sound.length = score.length;
-    if (!isOpen) return sound;
-    sound.samples = Render(score);
-    sound.chunk.reset(Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(sound.samples.data()),
-                                        Uint32(sound.samples.size() * sizeof(std::int16_t))));
+    if (isOpen) sound.Take(Render(score));
     return sound;
 }
 
-const Sound& Find(const std::string& clip) {
-    static std::map<std::string, Sound> sounds;
-    const auto known = sounds.find(clip);
-    return known != sounds.end() ? known->second : sounds.emplace(clip, Load(clip)).first->second;
+const Sound& Find(const std::string& clip, float pitch) {
+    static std::map<std::pair<std::string, float>, Sound> sounds;
+    const std::pair name(clip, std::clamp(pitch, 0.1f, 10.f));
+    const auto known = sounds.find(name);
+    if (known != sounds.end()) return known->second;
+    Sound sound = Load(clip);
+    if (pitch != 1) sound.Turn(name.second);
+    return sounds.emplace(name, std::move(sound)).first->second;
 }
 
 int ToVolume(float volume) { return int(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
@@ -83,12 +103,12 @@ void AudioSource::Declare(Declaration& declare) {
 void AudioSource::Play(float delay) {
     Stop();
     startsAt = Time().realTime + delay;
-    endsAt = isLoop ? std::numeric_limits<double>::infinity() : startsAt + Find(clip).length / std::max(pitch, 0.01f);
+    endsAt = isLoop ? std::numeric_limits<double>::infinity() : startsAt + Find(clip, pitch).length;
     if (delay <= 0) PerFrame();
 }
 
 void AudioSource::PlayOnce(const std::string& other, float atVolume) {
-    if (isOpen && !isMute) Start(Find(other), ToVolume(atVolume * HeardVolume()), false);
+    if (isOpen && !isMute) Start(Find(other, pitch), ToVolume(atVolume * HeardVolume()), false);
 }
 
 void AudioSource::Stop() {
@@ -114,7 +134,7 @@ void AudioSource::PerFrame() {
     const double arrived = isLoop ? std::min((Time().realTime - startsAt) / arrival, 1.0) : 1;
     const int heard = isMute ? 0 : ToVolume(HeardVolume() * float(arrived));
     if (channel < 0) {
-        channel = Start(Find(clip), heard, isLoop);
+        channel = Start(Find(clip, pitch), heard, isLoop);
     } else {
         Mix_Volume(channel, heard);
     }

@@ -19,12 +19,13 @@ namespace {
 
 using Values = std::map<std::string, std::string, std::less<>>;
 
-std::filesystem::path folder;
+std::filesystem::path folder;  // where it was seen last
+int held = -1;                 // the folder itself, which may be moved
 Values values;
 std::set<std::string, std::less<>> changed;  // by this client, since the last Save
 
-std::filesystem::path File() { return folder / "preferences"; }
-std::filesystem::path Copy() { return folder / "preferences.copy"; }
+std::filesystem::path File() { return Folder() / "preferences"; }
+std::filesystem::path Copy() { return Folder() / "preferences.copy"; }
 
 // The file has a line "key<tab>value" for each, and one with their number at the end: without it, it isn't whole.
 
@@ -100,8 +101,8 @@ class Lock {
 public:
     Lock() {
         std::error_code error;
-        std::filesystem::create_directories(folder, error);
-        file = open((folder / "preferences.lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+        std::filesystem::create_directories(Folder(), error);
+        file = open((Folder() / "preferences.lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
         if (file >= 0) flock(file, LOCK_EX);
     }
     ~Lock() {
@@ -126,7 +127,7 @@ bool Merge(const Lock&) {
     }
     const std::string text = ToText(merged);
     if (IsLocked() || !ReplaceFile(File(), text)) {
-        log::Error("the preferences can't be written to {}", folder.string());
+        log::Error("the preferences can't be written to {}", Folder().string());
         return false;
     }
     ReplaceFile(Copy(), text);
@@ -160,12 +161,20 @@ std::filesystem::path UsualFolder() {
     return std::filesystem::path(home ? home : ".") / ".local/share/game";
 }
 
-const std::filesystem::path& Folder() { return folder; }
+const std::filesystem::path& Folder() {
+    std::error_code error;
+    const std::filesystem::path now = std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(held), error);
+    if (std::filesystem::exists(now, error)) folder = now;
+    return folder;
+}
 
 void Open(std::filesystem::path where) {
+    if (held >= 0) close(held);
+    held = -1;
     folder = std::move(where);
     changed.clear();
     const Lock lock;
+    held = open(folder.c_str(), O_DIRECTORY | O_CLOEXEC);
     values = Read().value_or(Values());
 }
 

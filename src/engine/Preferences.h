@@ -16,7 +16,7 @@ namespace engine::Preferences {
 void Open(std::filesystem::path folder);
 /// The usual folder of the user for data of this game.
 std::filesystem::path UsualFolder();
-/// The one that is open.
+/// The one that is open, wherever it was moved. A deleted one is made anew in its place.
 const std::filesystem::path& Folder();
 
 /// Of a key that isn't there, or whose text is no number, the default.

@@ -153,8 +153,8 @@ void UI_Login::OnLoginConnected() {
 void UI_Login::OnFBLoginCB(bool isDone, const std::string& info) {
     const std::int64_t id = SocialId(isDone, info);
     if (id == 0) return;
+    SendLogin();  // under the id that the servers know
     DataManager::FbId = id;
-    SendLogin();
 }
 
 void UI_Login::SendLogin() {

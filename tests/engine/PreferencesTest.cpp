@@ -72,6 +72,17 @@ TEST_F(PreferencesFile, LoseNothingWhenTheFileIsDamagedOrGoneWhileTheGameRuns) {
     }
 }
 
+TEST_F(PreferencesFile, FollowTheirFolderWhereverItIsMoved) {
+    const std::filesystem::path moved = folder.string() + "-moved";
+    std::filesystem::rename(folder, moved);
+    Preferences::SetText("receipt", "paid");
+    EXPECT_TRUE(Preferences::Save());
+    EXPECT_FALSE(std::filesystem::exists(folder));
+    Preferences::Open(moved);
+    EXPECT_EQ(Preferences::GetText("receipt"), "paid");
+    std::filesystem::remove_all(moved);
+}
+
 TEST_F(PreferencesFile, TheFirstOfTwoClientsDecidesWhatNeverChanges) {
     const pid_t other = fork();
     ASSERT_GE(other, 0);

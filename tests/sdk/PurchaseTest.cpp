@@ -244,18 +244,16 @@ TEST_F(PurchaseTest, CountsOnceWhenTheStoresOwnCodeTellsOfItAndWhenItIsRestored)
 }
 
 TEST_F(PurchaseTest, WaitsInMemoryWhileTheDiskIsNoGood) {
-    const path disk = folder / "client", hidden = folder / "hidden";
+    const path obstacle = folder / "client/preferences.new";
     const int ended = InAClient("0", [&](Client& client) {
         const LogCapture quiet;
         const std::string& told = client.player->told;
         PaymentService::Instance()->Buy(smallest);
         client.Until([&] { return Paid() > 0; });
-        rename(disk, hidden);
-        std::ofstream(disk) << "no folder";
+        create_directory(obstacle);
         client.Run(2);  // the receipt has come
         if (!told.empty()) return 1;
-        remove(disk);
-        rename(hidden, disk);
+        remove(obstacle);
         PaymentService::Instance()->EnterCity();
         client.Run(1);
         return told == "PurchaseSuccess " && AGameClient::myAvatar().GetMoney() == atFirst + 2 * diamonds ? 0 : 2;

@@ -61,9 +61,7 @@ void Action_Base::PerFrame() {
         CurPos = path[index];
     } else {
         StopMove();
-        if (!IsFlying() || !Ani()) return;
-        Ani()->FlyIdleAnimPlay();
-        Ani()->WingIdleAnimPlay();
+        if (IsFlying() && Ani()) Ani()->FlyIdleAnimPlay();
     }
 }
 

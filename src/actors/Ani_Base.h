@@ -28,7 +28,11 @@ public:
     void PlayAnimaton(const std::string& clip) { AnimationPlay()->CrossFade(clip); }
     void PlayAnimationHard(const std::string& clip) { AnimationPlay()->Play(clip); }
 
-    void FlyIdleAnimPlay() { PlayAnimaton("idle_CB_idle"); }
+    /// With the wing.
+    void FlyIdleAnimPlay() {
+        PlayAnimaton("idle_CB_idle");
+        WingIdleAnimPlay();
+    }
     void FlyUpAnimPlay() { StopAndFade("idle_CB_zhankai"); }
     void FlyDownAnimPlay() { StopAndFade("idle_CB_shouqi"); }
 

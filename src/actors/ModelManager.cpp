@@ -2,6 +2,7 @@
 
 #include "actors/NamePlate.h"
 #include "actors/Profession_Base.h"
+#include "actors/ScreenLevel.h"
 #include "actors/States.h"
 #include "actors/Tags.h"
 #include "actors/Wing.h"
@@ -100,7 +101,8 @@ void Dress(const Ref<engine::Node>& character, const SuitPack& suits) {
 
 void StandInCity(engine::Node& character) {
     if (const Ref<Profession_Base> profession = character.Get<Profession_Base>()) profession->CityWeaponShow();
-    if (const Ref<Ani_Base> clips = character.Get<Ani_Base>()) clips->IdleAnimaPlay();
+    const Ref<Ani_Base> clips = character.Get<Ani_Base>();
+    if (clips) State_Fly::IsFlying(character) ? clips->FlyIdleAnimPlay() : clips->IdleAnimaPlay();
 }
 
 Occupation MyOccupation() { return Occupation(AGameClient::myAvatar().GetContentID()); }
@@ -222,6 +224,7 @@ void ChangeArmor(const Node& character, const ASuitData& armor) {
         AttachWing(character, profession->occupation, worn->wing);
     }
     StandInCity(*character);
+    if (character == StaticFuns::GetSelfObject()) StaticFuns::ShowScreenLevel();
 }
 
 void ChangeWeapon(const Node& character, int suitID) {

@@ -85,7 +85,6 @@ engine::Routine State_Fly::FlyUp() {
     clips->WingSpreadAnimPlay();
     co_await engine::Seconds{wingSpreads};
     clips->FlyIdleAnimPlay();
-    clips->WingIdleAnimPlay();
 }
 
 engine::Routine State_Fly::FlyDown() {

@@ -54,25 +54,36 @@ protected:
         std::ranges::sort(places);
         return places;
     }
+    static float Brightness(const Node& body) {
+        for (const Ref<engine::Renderer>& part : body->GetAllBelow<engine::Renderer>()) {
+            if (part->isSkinned) return part->ShownColor().g / part->color.g;
+        }
+        return 0;
+    }
 };
 
 TEST_F(Fighters, LookTheBetterTheHigherTheGraphicsLevelOfThePlayer) {
     const Node body = Create(1, false);
     body->tag = "Player";
-    const auto brightness = [&] {
-        for (const Ref<engine::Renderer>& part : body->GetAllBelow<engine::Renderer>()) {
-            if (part->isSkinned) return part->ShownColor().g / part->color.g;
-        }
-        return 0.f;
-    };
     StaticFuns::OverrideScreenLevel(100);
-    const float low = brightness();
+    const float low = Brightness(body);
     EXPECT_FALSE(body->At("Point light")->IsActive());
     StaticFuns::OverrideScreenLevel(101);
     EXPECT_TRUE(body->At("Point light")->IsActive());
-    EXPECT_EQ(brightness(), low);
+    EXPECT_EQ(Brightness(body), low);
     StaticFuns::OverrideScreenLevel(102);
-    EXPECT_GT(brightness(), low);
+    EXPECT_GT(Brightness(body), low);
+}
+
+TEST_F(Fighters, KeepTheirLightAndHoverOnWhenTheyPutOnAnotherArmour) {
+    const Node body = Create(1, true);
+    body->tag = "Player";
+    StaticFuns::OverrideScreenLevel(102);
+    const float before = Brightness(body);
+    body->Get<State_Fly>()->StartFly();
+    ModelManager::Wear(body, SuitPack(1, 0, 470002));
+    EXPECT_EQ(Brightness(body), before);
+    EXPECT_TRUE(body->Get<Ani_Base>()->AnimationPlay()->IsPlaying("idle_CB_idle"));
 }
 
 TEST_F(Fighters, CarryTheirWeaponsOnTheBackInTheCityAndInTheHandsInAFight) {

@@ -8,6 +8,7 @@
 namespace {
 
 using namespace ParamNameDefs;
+/// New ones go to the end, as in AvatarParams.cpp.
 const ParamDef equipParams[] = {
     {ItemID, EParamType::Int64},
     {ContentID},

@@ -1,4 +1,5 @@
-// All parameters of an avatar, in the order in which a database keeps them.
+// All parameters of an avatar, in the order in which databases and saved avatars keep them: a new one goes to the end,
+// and none ever moves.
 #include "model/AAvatarCommon.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <regex>
 
+#include "Avatar.h"
 #include "Seals.h"
 #include "protocol/mail.h"
 #include "protocol/signin.h"
@@ -57,6 +58,23 @@ protected:
 
     std::int64_t rowan = 0, wren = 0;
 };
+
+TEST_F(Saved, AnAvatarOfAnEarlierVersionIsReadAsItWas) {
+    const json all = json::parse(*engine::ReadFile(TEST_DATA "/saved.json"));
+    const Avatar gwen(all.at("accounts").front().at(0));
+    EXPECT_FALSE(gwen.isDamaged);
+    using namespace ParamNameDefs;
+    // From all over the list, and its last one.
+    const std::pair<ParamName, int> params[] = {{ContentID, 2},          {Level, 30},          {Energy, 33},
+                                                {SkillPoint, 55},        {PVPHonorValue, 66},  {VipExp, 77},
+                                                {BuyDevilLevelCount, 8}, {DailyOnlineTime, 99}};
+    for (const auto& [name, value] : params) EXPECT_EQ(gwen.GetIntParamValue(name), value) << name.text;
+    EXPECT_EQ(gwen.AvatarName(), "Gwen");
+    EXPECT_EQ(gwen.OnGetEquipedItem(EEquipType::weapon)->GetIntParamValue(StrengthenLevel), 9);
+    EXPECT_EQ(gwen.inventoryComponentClient.GetItemCountsByItemID(100005), 30);
+    EXPECT_EQ(gwen.skillComponentClient.AllSkills().size(), 4u);
+    EXPECT_EQ(gwen.missionComponentClient.GetAcceptedMissions().size(), 1u);
+}
 
 TEST_F(Saved, AnOutfitWhoseNumberIsHighIsKeptLikeAnyOther) {
     constexpr int weapon = 470001;

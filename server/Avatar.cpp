@@ -148,8 +148,7 @@ std::shared_ptr<AEquip> Avatar::OnGetEquipedItem(EEquipType eType) const {
     return propContainer.FindEquipByID(GetInt64ParamValue(AEquip::GetSlotNameByEquipType(eType)));
 }
 
-bool Avatar::StartsDay(const char* subject) {
-    const std::uint64_t today = ApiDateTime::DayOf(ApiDateTime::SecondsFromBegin());
+bool Avatar::StartsDay(const char* subject, std::uint64_t today) {
     nlohmann::json& noted = notes[subject];
     if (!noted.is_null() && !ApiDateTime::IsNewDay(today, noted)) return false;
     noted = today;

@@ -7,6 +7,7 @@
 #include <set>
 #include <string>
 
+#include "core/ApiDateTime.h"
 #include "model/AAvatarCommon.h"
 
 class Avatar : public AAvatarCommon {
@@ -34,8 +35,9 @@ public:
     /// Instead of what is worn there; nothing takes it off.
     void Wear(EEquipType place, const AEquip* equip);
 
-    /// True at the first call of each day, by the name of what is asked for; then its counts begin anew.
-    bool StartsDay(const char* subject);
+    /// True at the first call of each day, by the name of what is asked for; then its counts begin anew. Other spans of
+    /// time count as days, too, when they are numbered as these are.
+    bool StartsDay(const char* subject, std::uint64_t today = ApiDateTime::DayOf(ApiDateTime::SecondsFromBegin()));
 
     std::set<int> finishedMissions;
     nlohmann::json notes;  // whatever else rules have to remember, by subject

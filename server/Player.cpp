@@ -95,6 +95,7 @@ void Player::StartDay() {
     Guarded(Duels::StartDay, avatar);
     Guarded(SignInRewards::Renew, avatar);
     Guarded(ActivePoints::StartDay, avatar);
+    Guarded(Gifts::StartOffer, avatar);
 }
 
 void Player::KeepDate() {
@@ -264,7 +265,7 @@ void Player::TellChanges(const Player* asking) {
 void Player::TellOwnChanges() {
     Missions::Renew(*this);
     Gifts::Renew(avatar);
-    Vip::Renew(avatar);
+    Vip::Renew(*this);
     Titles::Award(avatar);
     avatar.CountStats();
     std::vector<ParamUpdate> params = avatar.GetDirtyParamUpdates();

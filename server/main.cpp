@@ -168,10 +168,7 @@ void Run(const Options& options) {
     };
     const auto getFile = [&](const std::string& path, const std::string& address) { return site.Get(path, address); };
     const struct SavingAtLast {
-        ~SavingAtLast() {
-            Guarded(WorldBoss::Keep);
-            Guarded(Accounts::Save, 0);
-        }
+        ~SavingAtLast() { Guarded(Accounts::Save, 0); }
     } saving;  // when the server below has sent all players away
     const auto listen = [&](int port) { return WebSocketServer(options.listen, port, makeClient, getFile); };
     WebSocketServer server = [&] {

@@ -15,7 +15,7 @@ namespace {
 std::string PointsText(const json& today) {
     std::vector<std::string> done;
     for (const AActivePointData& data : AActivePointDataLoader::Instance().AllActivePointData()) {
-        const int times = today.at("done").value(std::to_string(data.m_iID), 0);
+        const int times = std::min(today.at("done").value(std::to_string(data.m_iID), 0), data.m_iTimes);
         if (times > 0) done.push_back(AActivePoint{&data, times}.ToDBString());
     }
     return fmt::format("{}|{}", fmt::join(done, ","), fmt::join(today.at("taken").get<std::vector<int>>(), ","));

@@ -154,7 +154,7 @@ ArenaChallengeResult ArenaChallenge(Player& player, const ArenaChallengeRequest&
         avatar.notes["arena"] = {{"rank", rank}, {"since", Accounts::NewID()}};
         avatar.SetParamValue(ArenaRank, rank);
     }
-    avatar.AddParamValue(ArenaChallengeNum, 1, false);
+    avatar.AddParamValue(ArenaChallengeNum, 1, true);
     avatar.SetParamValue(ArenaCoolDown, Now());
     avatar.SetParamValue(ArenaContinueWinNum, isWon ? avatar.GetIntParamValue(ArenaContinueWinNum) + 1 : 0);
     int gold = 0, prestige = 0;

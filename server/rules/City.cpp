@@ -23,10 +23,11 @@ struct Walker {
     std::int64_t companion;
     std::vector<std::pair<float, float>> places;  // x and z, one after the other
 };
+/// They keep to the north of the entrance, since the camera looks at whoever stands there from the south.
 const std::vector<Walker> walkers = {
-    {11, {{-6, -8}, {6, -9}, {9, 1}, {3, 8}, {-7, 4}}},
-    {12, {{5, 12}, {-9, 13}, {-9, 0}, {0, -12}, {8, -3}}},
-    {13, {{-8, 18}, {-4, 6}, {-8, -9}, {7, -11}, {4, 5}}},
+    {11, {{-7, -4}, {7, -4}, {9, 1}, {3, 8}, {-7, 4}}},
+    {12, {{5, 12}, {-9, 13}, {-9, 0}, {-5, -3}, {8, -3}}},
+    {13, {{-8, 18}, {-4, 6}, {-8, -1}, {7, -2}, {4, 5}}},
 };
 /// Comes and goes as the tours want it.
 const Walker visitor{14, {{3, -9}, {-4, -9}}};

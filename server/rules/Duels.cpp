@@ -20,7 +20,6 @@
 
 using namespace ParamNameDefs;
 using engine::Vector3;
-using nlohmann::json;
 
 namespace {
 
@@ -37,8 +36,7 @@ void TellNames(Player& player) {
 
 void Remember(Player& player, std::int64_t opponentID, bool isWon) {
     std::vector<HistoryItem> items = player.avatar.PVPComponentClient.GetHistoryItems();
-    items.push_back({.m_iFightTime = Now(), .m_iOpponentID = opponentID, .m_bWin = isWon});
-    std::ranges::stable_sort(items, std::greater(), &HistoryItem::m_iFightTime);  // the latest comes first
+    items.insert(items.begin(), {.m_iFightTime = Now(), .m_iOpponentID = opponentID, .m_bWin = isWon});
     items.resize(std::min<std::size_t>(items.size(), InitValueDefs::PVPHistoryItemCount));
     std::string history;
     for (const HistoryItem& item : items) history += item.ToDBString() + ";";
@@ -54,7 +52,7 @@ GCPVPRewardInform Reward(Player& player, bool isWon, bool isEscape) {
     avatar.AddParamValue(isWon ? PVPWinTimes : PVPEscapeTimes, isWon || isEscape, true);
     avatar.SetParamValue(PVPContinueWinTimes, isWon ? avatar.PVPComponentClient.GetContinueWinTimes() + 1 : 0);
     const bool isForHonor = avatar.PVPComponentClient.GetHonorFightTimes() > 0;
-    if (isForHonor) avatar.AddParamValue(PVPHonorFightTimes, 1, false);
+    if (isForHonor) avatar.AddParamValue(PVPHonorFightTimes, 1, true);
     Missions::Done(player, EMissionConditionType::MatchPvp);
     GCPVPRewardInform reward{.bWin = isWon};
     if (!isForHonor || isEscape) return reward;
@@ -275,19 +273,14 @@ const Rules duelsRules{QuitRealPK,   PVPStartMatch,  PVPStartImmediately,   PVPS
 void Duels::StartDay(Avatar& avatar) {
     if (!avatar.StartsDay("duelDay")) return;
     avatar.SetParamValue(TowerPvpDailyCount, 0);
-    // Those that he has paid for and not fought stay his, beyond the free ones of each day.
-    json& kept = avatar.notes["fightsKept"];
-    if (!kept.is_array()) kept = {0, 0};
+    // Those that he has paid for and not fought stay his, and count as bought today: so nobody hoards them.
     const std::tuple<ParamName, ParamName, int> kinds[] = {
         {PVPHonorFightTimes, ParamNameDefs::PVPHonorFightBuyNum, InitValueDefs::PVPFreeHonorFightNum},
         {ArenaChallengeNum, ArenaBuyNum, InitValueDefs::ARENA_VALID_CHALLENGE_NUM}};
-    for (std::size_t i = 0; const auto& [fought, bought, free] : kinds) {
-        const int paid = kept[i].get<int>() + avatar.GetIntParamValue(bought);
-        const int left = free + avatar.GetIntParamValue(bought) - avatar.GetIntParamValue(fought);
-        kept[i] = std::clamp(left, 0, paid);
-        avatar.SetParamValue(fought, -kept[i].get<int>());
-        avatar.SetParamValue(bought, 0);
-        ++i;
+    for (const auto& [fought, bought, free] : kinds) {
+        const int paid = avatar.GetIntParamValue(bought);
+        avatar.SetParamValue(bought, std::clamp(free + paid - avatar.GetIntParamValue(fought), 0, paid));
+        avatar.SetParamValue(fought, 0);
     }
 }
 
@@ -321,7 +314,10 @@ GCResponseInviteResult Duels::Answer(Player& player, const CGResponseInviteReque
     Player* const challenger = Player::Find(request.targetID);
     if (!challenger) return {Offline};
     const bool isAccepted = request.eType != CGResponseInviteRequest::EType::refuse;
-    if (isAccepted && (Battle::IsBusy(player) || Battle::IsBusy(*challenger))) return {OutOfTime};
+    if (isAccepted && (Battle::IsBusy(player) || Battle::IsBusy(*challenger))) {
+        player.Push(GCGameMessage{"realPKBusy"});
+        return {Success};  // he has answered in time
+    }
     challenger->Push(GCResponseInviteNotify{request.eType, request.eRequest, player.avatar.AvatarName()});
     if (isAccepted) {
         challenges.Take(me, request.targetID);  // both may have asked

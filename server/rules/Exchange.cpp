@@ -67,7 +67,7 @@ GCExchangeGoldResult ExchangeGold(Player& player, const CGExchangeGoldRequest& r
 GCBuyEnergyResult BuyEnergy(Player& player, const CGBuyEnergyRequest&) {
     using enum GCBuyEnergyResult::EResult;
     Avatar& avatar = player.avatar;
-    if (avatar.GetEnergy() >= avatar.GetFullEnergy()) return {MaxEnergy};
+    if (avatar.GetEnergy() + avatar.GetEnergyInBottle() >= avatar.GetFullEnergy()) return {MaxEnergy};
     if (avatar.GetIntParamValue(BuyEnergyTimeDaily) >= avatar.GetCanBuyEnergyTimeDaily()) return {LowVIPLevel};
     if (!player.Pay(Money, cBuyEnergyCost)) return {NotEnoughMoney};
     avatar.AddParamValue(Energy, cBuyEnergyValue, true);
@@ -94,6 +94,11 @@ const Rules exchangeRules{ExchangeGold, BuyEnergy, GoldMine};
 
 void Exchange::StartDay(Avatar& avatar) {
     if (!avatar.StartsDay("exchangeDay")) return;
+    // Energy that he has bought and not used waits in his bottle, beyond that of each day.
+    const int held = avatar.GetEnergy(),
+              left = std::min(held, avatar.GetIntParamValue(BuyEnergyTimeDaily) * cBuyEnergyValue);
+    avatar.AddParamValue(DailyEnergyBottle, left, true);
+    avatar.SetParamValue(Energy, std::max(held - left, avatar.GetFullEnergy()));
     for (const ParamName& count : {ExchargeGoldCount, ExchangePregstigeCount, BuyEnergyTimeDaily, BuyGoldMinerCount}) {
         avatar.SetParamValue(count, 0);
     }

@@ -29,7 +29,7 @@ GCFetchOneDayGiftResult FetchOneDayGift(Player& player, const CGFetchOneDayGiftR
         AOneDayGiftDataLoader::Instance().GetData(avatar.GetIntParamValue(OneDayGiftCount));
     const bool isReady = gift && avatar.GetIntParamValue(DailyOnlineTime) + clockError >= gift->minute * 60;
     if (!isReady) return {false};
-    Mail::Hand(player, gift->lRewards.rewardItems, {"city_welfare", "getRewardSuccess"});
+    Gifts::Hand(player, gift->lRewards.rewardItems);
     avatar.SetParamValue(OneDayGiftCount, gift->contentID + 1);
     return {true};
 }
@@ -43,8 +43,9 @@ GCExternalActivationResult ExternalActivation(Player& player, const CGExternalAc
     if (used.contains(key)) return {Validated};
     if (Now() >= code->end) return {OutOfTime};
     used[key] = Now();
-    Mail::Hand(player, {{InitValueDefs::cExternalActivationItemID, 1}}, {"city_welfare", "getRewardSuccess"});
-    player.Push(GCGameMessage{"eaResultSuccess"});  // the client leaves it to the server
+    if (Gifts::Hand(player, {{InitValueDefs::cExternalActivationItemID, 1}})) {
+        player.Push(GCGameMessage{"code_gift"});  // the client leaves it to the server
+    }
     return {Success};
 }
 
@@ -63,15 +64,22 @@ GCPayFirstRewardResult PayFirstReward(Player& player, const CGPayFirstRewardRequ
     return {Success};
 }
 
+/// The next one for what he has paid, which has then been his; or nothing.
+const APayPlusRewardData* TakePayPlusReward(Avatar& avatar) {
+    for (const APayPlusRewardData& reward : APayPlusRewardLoader::Instance()) {
+        if (DayRewards::OfPayments(avatar, reward) != DayRewards::State::Open) continue;
+        avatar.SetParamValue(PayPlusRewardID, reward.id);
+        return &reward;
+    }
+    return nullptr;
+}
+
 GCPayPlusRewardsResult PayPlusRewards(Player& player, const CGPayPlusRewardsRequest&) {
     using enum GCPayPlusRewardsResult::EResult;
-    for (const APayPlusRewardData& reward : APayPlusRewardLoader::Instance()) {
-        if (DayRewards::OfPayments(player.avatar, reward) != DayRewards::State::Open) continue;
-        if (!Gifts::Hand(player, reward.rewardData.rewardItems)) return {Fail};
-        player.avatar.SetParamValue(PayPlusRewardID, reward.id);
-        return {Success};
-    }
-    return {Fail};
+    const APayPlusRewardData* const reward = TakePayPlusReward(player.avatar);
+    if (!reward) return {Fail};
+    Gifts::Hand(player, reward->rewardData.rewardItems);
+    return {Success};
 }
 
 const Rules giftsRules{FetchOneDayGift, ExternalActivation, PayFirstReward, PayPlusRewards};
@@ -104,6 +112,15 @@ void Gifts::Renew(Avatar& avatar) {
     avatar.SetParamValue(PayLotteryCount, 0);
 }
 
+void Gifts::StartOffer(Avatar& avatar) {
+    if (!avatar.StartsDay("payOffer", std::uint64_t(Now() / DayRewards::secondsOfOffer))) return;
+    while (const APayPlusRewardData* const reward = TakePayPlusReward(avatar)) {
+        Mail::Owe(avatar, reward->rewardData.rewardItems, {"city_welfare", "payments_left"});
+    }
+    avatar.SetParamValue(TotalPayRMB, 0);
+    avatar.SetParamValue(PayPlusRewardID, 0);
+}
+
 void Gifts::CountTime(Avatar& avatar) {
     const std::int64_t now = Now(), last = avatar.notes[lastCount];
     avatar.notes[lastCount] = now;
@@ -112,8 +129,8 @@ void Gifts::CountTime(Avatar& avatar) {
     for (const ParamName time : {DailyOnlineTime, OnlineTime}) avatar.AddParamValue(time, passed, true);
 }
 
-bool Gifts::Hand(Player& player, std::span<const std::pair<int, int>> reward) {
-    if (player.AddRewards(reward)) return true;
-    player.Push(GCGameMessage{"notEnoughBag"});
-    return false;
+bool Gifts::Hand(Player& player, const std::vector<std::pair<int, int>>& reward) {
+    const bool isInBag = Mail::Hand(player, reward, {"city_welfare", "getRewardSuccess"});
+    if (!isInBag) player.Push(GCGameMessage{"gift_by_letter"});
+    return isInBag;
 }

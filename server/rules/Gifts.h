@@ -1,7 +1,7 @@
 // What players get for nothing: for time online, for codes, and for what they have paid in all.
 #pragma once
 
-#include <span>
+#include <vector>
 
 #include "Player.h"
 
@@ -12,8 +12,10 @@ void Enter(Player& player);
 /// A new day brings new gifts. Time online is counted now and then, and exactly where it matters.
 void Renew(Avatar& avatar);
 void CountTime(Avatar& avatar);
+/// What he has paid is summed up anew with each offer. Rewards of the last one that he hasn't taken come by letter.
+void StartOffer(Avatar& avatar);
 
-/// Also tells the player when his bag is too full; then the reward waits.
-bool Hand(Player& player, std::span<const std::pair<int, int>> reward);
+/// Into his bag, or by letter when it is full: then it is false, and he is told.
+bool Hand(Player& player, const std::vector<std::pair<int, int>>& reward);
 
 }  // namespace Gifts

@@ -137,14 +137,17 @@ GCLevelEndResult LevelEnd(Player& player, const CGLevelEndRequest& request) {
     // A floor of the tower may have been swept meanwhile.
     const bool isWon = level && visit["id"] == request.levelID && stars > 0 && IsOpen(player.avatar, *level);
     if (!isWon || LvSubType(level->levelABattleStyle) == LvSubType::WORLDBOSS) {  // whose fight pays by itself
-        visit = {};
+        Levels::HandOutCards(player);
         return {};
     }
     const int gold = GoldFor(player.avatar, visit);
-    const json drops = visit.value("drops", json::object());
+    std::map<int, int> lying;  // items and their counts, which he hasn't picked up
+    for (const int item : visit.value("drops", json::object())) {
+        if (item > 0) ++lying[item];
+    }
     visit = {};
-    for (const int item : drops) {  // what still lies there
-        if (item > 0) Mail::Hand(player, {{item, 1}}, {"level_card", "level_drop_text"});
+    for (const std::pair<int, int> found : lying) {
+        if (Mail::Hand(player, {found}, {"level_card", "level_drop_text"})) player.TellItems({&found, 1});
     }
     const LvSubType style = LvSubType(level->levelABattleStyle);
     const bool isKnown = player.avatar.levelComponentClient.FindLevelInfo(level->levelAID);
@@ -265,10 +268,6 @@ void Levels::StartDay(Avatar& avatar) {
     for (auto& [id, record] : avatar.levelComponentClient.lLevels) record.dailyTime = 0;
     SaveRecords(avatar);
     avatar.SetParamValue(EvilTreasureEnterCount, 0);
-    // What he has paid for and not used stays his, beyond the energy of each day.
-    const int held = avatar.GetEnergy(),
-              paid = avatar.GetIntParamValue(BuyEnergyTimeDaily) * InitValueDefs::cBuyEnergyValue;
-    avatar.SetParamValue(Energy, std::max(held, avatar.GetFullEnergy() + std::min(held, paid)));
     for (const MoreRuns& more : moreRuns) avatar.SetParamValue(more.bought, 0);  // what is left of them stays his
     EndlessTower::StartDay(avatar);
 }

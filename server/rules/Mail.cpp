@@ -95,17 +95,27 @@ GCSelectMailResult SelectMail(Player& player, const CGSelectMailRequest& request
             .sSendName = letter->at("sender")};
 }
 
-/// Whoever asks again, since the answer is slow, has what was in it already.
+/// As many cells of the bag as there is room for; the rest stays in the letter. Whoever asks again, since the answer is
+/// slow, has what was in it already.
 GCExtractMailAttachmentResult ExtractMailAttachment(Player& player, const CGExtractMailAttachmentRequest& request) {
     using enum MailConstDefine::EExtractResult;
     json* const letter = Find(player, request.iMailID);
     if (!letter) return {int(ExtractInvalidMailID), request.iMailID};
-    std::vector<std::pair<int, int>> items;
-    for (const auto& [item, count] : AMailComponentClient::Attachments(letter->at("items").get<std::string>())) {
-        items.emplace_back(int(item->m_iContentID), count);
+    bool isAnyTaken = false;
+    std::string rest;
+    for (auto [item, left] : AMailComponentClient::Attachments(letter->at("items").get<std::string>())) {
+        const int id = int(item->m_iContentID);
+        for (int count = 0; left > 0; left -= count) {
+            count = std::min(left, MostInCell(id));
+            const std::vector<std::pair<int, int>> next{{id, count}};
+            if (!player.CanCarry(next) || !player.AddRewards(next)) break;
+            isAnyTaken = true;
+        }
+        if (left > 0) rest += fmt::format("{}{}:{}", rest.empty() ? "" : ",", id, left);
     }
-    if (!player.CanCarry(items) || !player.AddRewards(items)) return {int(ExtractBagFull), request.iMailID};
-    letter->at("items") = "";
+    if (!isAnyTaken && !rest.empty()) return {int(ExtractBagFull), request.iMailID};
+    if (!rest.empty()) player.Push(GCGameMessage{"bagFull"});
+    letter->at("items") = rest;
     return {int(ExtractSucc), request.iMailID};
 }
 

@@ -63,7 +63,8 @@ GCAdaptMissionResult GiveUp(Player& player, const CGAdaptMissionRequest& request
     if (!mission) return {true, request.missionID};  // he has missed the answer
     if (mission->data()->cannotAdapt) return {false, request.missionID};
     if (IsDaily(*mission)) player.avatar.AddParamValue(DailyMissionProgress, 1, true);  // on to the day's next one
-    player.avatar.missionComponentClient.RemoveAcceptedMission(request.missionID, false);  // and he is told that it is open again
+    // It isn't open before he is told so, since only that gives him a lead again.
+    player.avatar.missionComponentClient.RemoveAcceptedMission(request.missionID, false);
     return {true, request.missionID};
 }
 
@@ -120,16 +121,15 @@ GCSubmitMissionResult SubmitMission(Player& player, const CGSubmitMissionRequest
 
 // ---- daily missions: one after the other, until the day's last
 
-/// What he has done before midnight keeps what it promised: his day ends when he hands it in. So it does when he has
-/// finished those that he has paid for.
+/// What he has done before midnight keeps what it promised: the new day's missions come when he has handed it in. So
+/// they do when he is through with those that he has paid for.
 void StartDay(Avatar& avatar) {
+    if (avatar.StartsDay("missionsDoneDay")) avatar.SetParamValue(DailyMissionCompletedTimes, 0);
     const auto held = avatar.missionComponentClient.OnGetDailyMission();
     const bool arePaid = avatar.GetMissionRefreshTimes() > 0 &&
                          avatar.GetMissionProgress() < InitValueDefs::MaxDailyMissionCompletedTime;
     if (arePaid || (held && held->completed()) || !avatar.StartsDay("missionDay")) return;
-    for (const ParamName count : {DailyMissionProgress, DailyMissionCompletedTimes, DailyMissionRefreshTimes}) {
-        avatar.SetParamValue(count, 0);
-    }
+    for (const ParamName count : {DailyMissionProgress, DailyMissionRefreshTimes}) avatar.SetParamValue(count, 0);
 }
 
 bool Knows(const Avatar& avatar, int level) { return bool(avatar.levelComponentClient.FindLevelInfo(level)); }

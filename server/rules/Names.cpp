@@ -22,7 +22,7 @@ bool IsReadable(char32_t letter) {
            std::ranges::any_of(letters, [&](auto range) { return letter >= range.first && letter <= range.second; });
 }
 
-/// The townspeople's, in every language: his friends may play in another one than he does.
+/// Of all who have no player behind them, in every language: his friends may play in another one than he does.
 const std::set<std::u32string>& LooksOfTownspeople() {
     static const std::set<std::u32string> looks = [] {
         std::set<std::u32string> all;

@@ -20,6 +20,7 @@
 #include "engine/Content.h"
 #include "protocol/payments.h"
 #include "rules/Cards.h"
+#include "rules/Gifts.h"
 
 using namespace ParamNameDefs;
 using nlohmann::json;
@@ -127,6 +128,7 @@ Decision Decide(const std::string& id, const json& payment) {
     }
     static std::map<std::int64_t, Allowance> allowances;  // by avatar: each time, everything is saved
     if (!allowances[avatar->AvatarID].Use(100, std::chrono::seconds(1))) return Decision::Verifying;
+    Gifts::StartOffer(*avatar);  // he may be away since the last one
     DBByteStream params = avatar->OnWrite();
     const json before = avatar->notes;
     const bool isWaitingCard = product->type == PaymentType::CardType && avatar->GetPayCouponID() != 0;

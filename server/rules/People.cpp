@@ -1,7 +1,10 @@
 #include "rules/People.h"
 
+#include <fmt/format.h>
+
 #include "Accounts.h"
 #include "Rules.h"
+#include "data/Texts.h"
 #include "protocol/people.h"
 #include "rules/City.h"
 #include "rules/Companions.h"
@@ -14,14 +17,11 @@ namespace {
 
 struct Stranger {
     std::int64_t id;
-    const char* name;
     int level, profession;
 };
-constexpr Stranger strangers[] = {{15, "小龙", 41, 1},  {16, "Bruno", 38, 1}, {17, "Mira", 34, 3}, {20, "Tess", 25, 2},
-                                  {21, "Kurt", 22, 1},  {22, "Ines", 20, 3},  {23, "阿福", 19, 2}, {24, "Hugo", 17, 1},
-                                  {25, "Rosa", 16, 3},  {26, "Finn", 15, 2},  {27, "小雨", 14, 1}, {28, "Edda", 13, 3},
-                                  {29, "Jonas", 11, 2}, {30, "Clara", 10, 1}, {31, "石头", 9, 2},  {32, "Nele", 8, 3},
-                                  {33, "Emil", 6, 1},   {34, "Ida", 5, 2}};
+constexpr Stranger strangers[] = {{15, 41, 1}, {16, 38, 1}, {17, 34, 3}, {20, 25, 2}, {21, 22, 1}, {22, 20, 3},
+                                  {23, 19, 2}, {24, 17, 1}, {25, 16, 3}, {26, 15, 2}, {27, 14, 1}, {28, 13, 3},
+                                  {29, 11, 2}, {30, 10, 1}, {31, 9, 2},  {32, 8, 3},  {33, 6, 1},  {34, 5, 2}};
 
 constexpr EEquipType places[] = {EEquipType::weapon, EEquipType::necklace, EEquipType::armor, EEquipType::wristbands,
                                  EEquipType::belt,   EEquipType::boots,    EEquipType::wing,  EEquipType::fashion};
@@ -37,8 +37,8 @@ int GearOf(int level, int profession, EEquipType place) {
 const std::vector<People::Person>& Strangers() {
     static const std::vector<People::Person> all = [] {
         std::vector<People::Person> made;
-        for (const auto& [id, name, level, profession] : strangers) {
-            made.push_back(People::Make(id, name, level, profession));
+        for (const auto& [id, level, profession] : strangers) {
+            made.push_back(People::Make(id, People::NameOf(id), level, profession));
         }
         return made;
     }();
@@ -62,6 +62,8 @@ GCCheckEquipResult CheckEquip(Player&, const CGCheckEquipRequest& request) {
 const Rules peopleRules{CheckAvatarParam, CheckEquip};
 
 }  // namespace
+
+std::string People::NameOf(std::int64_t id) { return TemplateLocalText::GetText(fmt::format("npc_{}", id)); }
 
 People::Person People::Make(std::int64_t id, const std::string& name, int level, int profession) {
     constexpr int firstWeapons[] = {1001, 1, 301};

@@ -14,6 +14,8 @@ Person Find(std::int64_t avatarID);
 Person Find(const std::string& name);
 bool IsHere(std::int64_t avatarID);
 
+/// Of somebody without a player behind him, in the server's language.
+std::string NameOf(std::int64_t id);
 /// Somebody with the gear and the skills that are usual at his level.
 Person Make(std::int64_t id, const std::string& name, int level, int profession);
 

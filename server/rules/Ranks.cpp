@@ -18,8 +18,7 @@ std::int64_t ValueOf(const Avatar& avatar, ETopType ranks) {
 }
 
 std::vector<People::Person> Ranked(ETopType ranks) {
-    if (ranks == ETopType::TopOfArena) return Arena::Ladder();
-    std::vector<People::Person> all = People::All();
+    std::vector<People::Person> all = ranks == ETopType::TopOfArena ? Arena::Ladder() : People::All();
     std::ranges::stable_sort(all, std::greater(), [&](const People::Person& each) { return ValueOf(*each, ranks); });
     return all;
 }

@@ -18,8 +18,8 @@ GCDailyCheckResult DailyCheck(Player& player, const CGDailyCheckRequest&) {
     Avatar& avatar = player.avatar;
     const int next = avatar.GetIntParamValue(DailyCheckNum) + 1;
     const ADailyCheckData* const day = TemplateDailyCheck::Instance().GetDailyCheckData(next);
-    const bool isOpen = day && DayRewards::OfCheckIn(avatar, next, Now()) == State::Open;
-    if (!isOpen || !Gifts::Hand(player, day->vipRewards.rewardItems)) return {false};
+    if (!day || DayRewards::OfCheckIn(avatar, next, Now()) != State::Open) return {false};
+    Gifts::Hand(player, day->vipRewards.rewardItems);
     avatar.SetParamValue(DailyCheckNum, next);
     avatar.SetParamValue(DailyCheckTime, Now());
     ActivePoints::Done(player, EActivePointBehavior::DailyCheck);
@@ -31,7 +31,7 @@ GCDailySigninResult DailySignin(Player& player, const CGDailySigninRequest& requ
     Avatar& avatar = player.avatar;
     const ADailyCheckData* const day = TemplateDailyCheck::Instance().signins.Find(request.signinID);
     if (!day || DayRewards::OfSignIn(avatar, day->iDay, Now()) != State::Open) return {CannotSign};
-    if (!Gifts::Hand(player, day->vipRewards.rewardItems)) return {Fail};
+    Gifts::Hand(player, day->vipRewards.rewardItems);
     CSBitFieldDynamic taken(avatar.GetStringParamValue(ParamNameDefs::DailySignin));
     taken.Set(day->iDay, true);
     avatar.SetParamValue(ParamNameDefs::DailySignin, taken.ToString());

@@ -36,7 +36,7 @@ GCSkillStrengthenResult SkillStrengthen(Player& player, const CGSkillStrengthenR
     if (!player.Pay(Gold, steps.gold)) return {NotEnoughGold};
     player.Pay(SkillPoint, steps.skillPoints);
     player.Update(GCSkillUpdateData{{ToRecord(steps.skill)}});
-    Missions::Done(player, EMissionConditionType::DailyStrengthSkill);
+    for (int i = 0; i < steps.count; ++i) Missions::Done(player, EMissionConditionType::DailyStrengthSkill);
     return {Success};
 }
 

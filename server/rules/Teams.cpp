@@ -27,9 +27,8 @@ constexpr std::size_t mostMates = 3;
 struct Team {
     int id, levelID;
     std::vector<std::int64_t> mates;
-    std::string password;  // for those who come without an invitation
-    bool isStarted = false;
-    std::set<std::int64_t> thanked{};  // by the companions, in this fight
+    std::string password;           // for those who come without an invitation
+    std::set<std::int64_t> sent{};  // into the level, who haven't won there yet
 };
 std::map<int, Team> teams;
 Invitations invitations(ACommonInvite::Patience(EInvitation::team));
@@ -53,9 +52,12 @@ std::int64_t LeaderOf(const Team& team) {
     return players.empty() ? team.mates.front() : players.front()->avatar.AvatarID;
 }
 
+bool IsFighting(const Team& team, std::int64_t mate) {
+    const Player* const player = Player::Find(mate);
+    return player && team.sent.contains(mate) && Levels::IsIn(player->avatar);
+}
 bool IsFighting(const Team& team) {
-    return team.isStarted &&
-           std::ranges::any_of(PlayersOf(team), [](const Player* mate) { return Levels::IsIn(mate->avatar); });
+    return std::ranges::any_of(team.mates, [&](std::int64_t mate) { return IsFighting(team, mate); });
 }
 
 Team* TeamOf(std::int64_t avatarID) {
@@ -64,10 +66,10 @@ Team* TeamOf(std::int64_t avatarID) {
     return team == teams.end() ? nullptr : &team->second;
 }
 
-/// With players in it; a companion who waits alone can be had for any other.
-bool IsTaken(std::int64_t avatarID) {
-    const Team* const team = TeamOf(avatarID);
-    return team && !PlayersOf(*team).empty();
+/// Whoever is alone in his team can be had for any other.
+bool IsTaken(std::int64_t avatarID, const Team* wanting = nullptr) {
+    const Team* const his = TeamOf(avatarID);
+    return his && (his == wanting || his->mates.size() > 1);
 }
 
 template <class Record>
@@ -77,8 +79,8 @@ void TellAll(const Team& team, const Record& record, std::int64_t except = 0) {
     }
 }
 
-void LeaveAlone(std::int64_t companion) {
-    if (const Team* const team = TeamOf(companion)) teams.erase(team->id);
+void LeaveAlone(std::int64_t avatarID) {
+    if (const Team* const team = TeamOf(avatarID)) teams.erase(team->id);
 }
 
 Team& Found(std::int64_t founder, int levelID) {
@@ -104,11 +106,10 @@ void AddCompanion(Team& team, const Avatar& companion) {
 }
 
 /// The others may get a new leader by it. A team without players is over.
-void Remove(Team& team, std::int64_t mate) {
+void Remove(Team& team, std::int64_t mate, EUpdate how = EUpdate::Quit) {
     const std::int64_t leader = LeaderOf(team);
-    const EUpdate update = IsFighting(team) ? EUpdate::Escape : EUpdate::Quit;
     std::erase(team.mates, mate);
-    TellAll(team, GCTeamUpdateNotify{update, mate});
+    TellAll(team, GCTeamUpdateNotify{how, mate});
     if (PlayersOf(team).empty()) {
         teams.erase(team.id);
     } else if (LeaderOf(team) != leader) {
@@ -177,12 +178,14 @@ GCCreateTeamResult CreateTeam(Player& player, const CGCreateTeamRequest& request
 
 GCJoinTeamResult Join(Player& player, Team& team) {
     using enum GCJoinTeamResult::EResult;
-    if (TellHisTeam(player)) return {AlreadyInTeam};
+    const std::int64_t me = player.avatar.AvatarID;
+    if (IsTaken(me, &team) && TellHisTeam(player)) return {AlreadyInTeam};
     if (IsFighting(team)) return {TeamInBattle};
     if (team.mates.size() >= mostMates) return {TeamFull};
     const auto result = Test<GCJoinTeamResult::EResult>(player.avatar, team.levelID);
     if (result != Success) return {result};
     if (!Chat::MayAddress(player.avatar)) return {TeamFull};  // the others hear of each coming and going
+    LeaveAlone(me);
     Add(team, player.avatar);
     return ToRecord(team);
 }
@@ -250,8 +253,7 @@ GCStartDungeonResult StartDungeon(Player& player, const CGStartDungeonRequest&) 
             if (found == why) return refuse(*mate, result, text);
         }
     }
-    team->isStarted = true;
-    team->thanked.clear();
+    team->sent = {team->mates.begin(), team->mates.end()};
     GCStartDungeonResult start{.eResult = Success, .levelID = team->levelID};
     for (const std::int64_t mate : team->mates) start.lTeammates.push_back(People::ToRecord(*People::Find(mate)));
     TellAll(*team, start, player.avatar.AvatarID);
@@ -275,7 +277,7 @@ GCCommonInviteResult CommonInvite(Player& player, const CGCommonInviteRequest& r
     Team* const team = TeamOf(me.AvatarID);
     if (!team || !Chat::MayAddress(me)) return {OutOfTime};
     if (!People::IsHere(request.targetID)) return {Offline};
-    if (IsTaken(request.targetID)) return {AlreadyInTeam};
+    if (IsTaken(request.targetID, team)) return {AlreadyInTeam};
     if (team->mates.size() >= mostMates) return {TeamFull};
     if (Player* const other = Player::Find(request.targetID)) {
         if (Friends::HasBlocked(other->avatar, me.AvatarID)) return {Offline};
@@ -340,7 +342,7 @@ void Teams::Advertise(const Player& player) {
 
 void Teams::Won(Player& player) {
     Team* const team = TeamOf(player.avatar.AvatarID);
-    if (!team || !team->isStarted || !team->thanked.insert(player.avatar.AvatarID).second) return;
+    if (!team || team->sent.erase(player.avatar.AvatarID) == 0) return;
     const bool isLast = !IsFighting(*team);
     for (const std::int64_t mate : std::vector(team->mates)) {
         const People::Person companion = Companions::Find(mate);
@@ -352,6 +354,7 @@ void Teams::Won(Player& player) {
 }
 
 void Teams::Leave(const Player& player) {
-    invitations.Withdraw(player.avatar.AvatarID);
-    if (Team* const team = TeamOf(player.avatar.AvatarID)) Remove(*team, player.avatar.AvatarID);
+    const std::int64_t me = player.avatar.AvatarID;
+    invitations.Withdraw(me);
+    if (Team* const team = TeamOf(me)) Remove(*team, me, IsFighting(*team, me) ? EUpdate::Escape : EUpdate::Quit);
 }

@@ -13,7 +13,7 @@ void Invite(Player& player, const Avatar& companion, int levelID);
 /// The player has asked everybody to join his team: a companion does.
 void Advertise(const Player& player);
 
-/// He has won a level: once nobody of his team fights any more, its companions send their thanks and go.
+/// He has won a level: the companions in his team thank him for it, and go once nobody there fights any more.
 void Won(Player& player);
 /// The player leaves the world.
 void Leave(const Player& player);

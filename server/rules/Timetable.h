@@ -9,9 +9,9 @@ namespace Timetable {
 ActivityMoment Now(EActivity activity);
 inline bool IsRunning(EActivity activity) { return Now(activity).section == EActivitySection::Running; }
 
-/// Tells him what is running.
-void Enter(Player& player);
-/// Tells everybody what has begun or is over.
+/// He has heard of nothing yet.
+void Enter(const Player& player);
+/// Tells everybody who is strong enough what begins and ends.
 void Tick();
 
 }  // namespace Timetable

@@ -7,7 +7,7 @@ using namespace ParamNameDefs;
 
 namespace {
 
-constexpr int wolf = 20002;
+constexpr int wolves[] = {20002, 20019, 20020};  // also those of the frost, and their king
 
 int OutfitsOf(const Avatar& avatar) {
     return int(std::ranges::count_if(ASuitDataLoader::Instance().GetAllData(0), [&](const ASuitData* suit) {
@@ -49,7 +49,7 @@ void Titles::Grant(Avatar& avatar, int titleID) {
 }
 
 void Titles::CountKill(Avatar& avatar, int monsterID) {
-    if (monsterID != wolf) return;
+    if (std::ranges::find(wolves, monsterID) == std::end(wolves)) return;
     nlohmann::json& killed = avatar.notes["wolves"];
     killed = killed.is_null() ? 1 : killed.get<int>() + 1;
 }

@@ -1,11 +1,11 @@
 // What a VIP level brings once.
 #pragma once
 
-#include "Avatar.h"
+#include "Player.h"
 
 namespace Vip {
 
-/// The rewards of all levels that he has reached wait for him.
-void Renew(Avatar& avatar);
+/// All levels that he has reached have brought their energy and cells of the bag, and their rewards wait for him.
+void Renew(Player& player);
 
 }  // namespace Vip

@@ -12,8 +12,8 @@
 #include "protocol/worldboss.h"
 #include "rules/ActivePoints.h"
 #include "rules/Companions.h"
+#include "rules/Levels.h"
 #include "rules/Mail.h"
-#include "rules/People.h"
 #include "rules/Timetable.h"
 #include "rules/Titles.h"
 
@@ -28,7 +28,6 @@ struct BossFighter {
     std::string name;
     int profession = 0;
     int hurt = 0, hardest = 0;   // what he has taken from the boss: in all, and with one blow
-    int blow = 0;                // of a companion, as hard as usual at his level
     int buffs = 0;               // that he has bought
     int life = 100;              // per cent, at the least
     std::int64_t coldSince = 0;  // after a fall
@@ -36,15 +35,19 @@ struct BossFighter {
 };
 
 struct BossFight {
-    std::int64_t round;
-    int level;
-    std::shared_ptr<AMonster> boss;
-    int left;  // of his life
+    std::int64_t round = 0;
+    int level = 0;
+    int left = 0;  // of his life
     std::map<std::int64_t, BossFighter> fighters;
+    std::shared_ptr<AMonster> boss;
 
     int Whole() const { return boss->GetIntParamValue(Hp); }
 };
 std::optional<BossFight> fight;
+
+// What of it outlives the server.
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(BossFighter, name, profession, hurt, hardest, buffs)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(BossFight, round, level, left, fighters)
 
 /// Nobody any more when the fight is over.
 BossFighter* BossFighterOf(const Avatar& avatar) {
@@ -80,20 +83,20 @@ void End() {
     constexpr float gold = 30000, prestige = 300;
     TellRanks();
     for (const auto& [id, fighter] : std::exchange(fight->fighters, {})) {
-        const std::shared_ptr<Avatar> avatar = Accounts::Find(fighter.name);
-        if (!avatar || avatar->AvatarID != id) continue;
+        const std::shared_ptr<Avatar> avatar = Accounts::Find(id);
+        if (!avatar) continue;  // a companion, or deleted since
         const float share = float(fighter.hurt) / float(fight->Whole()) / (fight->left > 0 ? 2 : 1);
         const int wonGold = int(gold * share), wonPrestige = int(prestige * share);
         avatar->AddParamValue(Gold, wonGold, true);
         avatar->AddParamValue(Prestige, wonPrestige, true);
-        if (Player* const player = Player::Find(id)) {
+        Player* const player = Player::Find(id);
+        if (player) {
             player->Push(GCWorldBossRewardNotify{
                 {{InitValueDefs::id_gold, wonGold}, {InitValueDefs::id_prestige, wonPrestige}}});
-        } else if (wonGold > 0) {
-            Mail::Send(*avatar, {"dragon_title", "dragon_left"});
         }
+        const bool isThere = player && Levels::IsIn(*avatar);
+        if (!isThere && wonGold > 0) Mail::Send(*avatar, {"dragon_title", "dragon_left"});
     }
-    WorldBoss::Keep();
 }
 
 void Hit(BossFighter& fighter, int hurt) {
@@ -103,44 +106,36 @@ void Hit(BossFighter& fighter, int hurt) {
     fighter.hardest = std::max(fighter.hardest, hurt);
 }
 
+/// Players rise higher than monsters.
+void SummonBoss(BossFight& begun) {
+    const auto row = DataSet::Keep(TemplateMonster::Instance().GetMonsterByID(bossID));
+    while (!(begun.boss = AMonster::Born(row, begun.level, 0))) {
+        if (--begun.level < 1) throw std::runtime_error("the tables have no world boss");
+    }
+}
+
 /// Others are there, too. They alone wouldn't beat him in time.
 void Begin(int level, std::int64_t round) {
-    const auto row = DataSet::Keep(TemplateMonster::Instance().GetMonsterByID(bossID));
-    std::shared_ptr<AMonster> boss = AMonster::Born(row, level, 0);
-    while (!boss && level > 1) boss = AMonster::Born(row, --level, 0);  // players rise higher than monsters
-    if (!boss) throw std::runtime_error("the tables have no world boss");
-    fight = {round, level, boss, boss->GetIntParamValue(Hp), {}};
+    BossFight begun{.round = round, .level = level};
+    SummonBoss(begun);
+    begun.left = begun.Whole();
     for (const auto& each : Companions::All()) {
-        const People::Person usual = People::Make(each->AvatarID, "", each->GetLevel(), each->GetContentID());
-        fight->fighters[each->AvatarID] = {
-            .name = each->AvatarName(), .profession = each->GetContentID(), .blow = usual->GetPhyAtt()};
+        begun.fighters[each->AvatarID] = {.name = each->AvatarName(), .profession = each->GetContentID()};
     }
+    fight = std::move(begun);
 }
 
-void TakeUpFight() {
-    const json kept = Accounts::World().value("dragon", json::object());
-    if (kept.empty()) return;
-    Begin(kept.at("level"), kept.at("round"));
-    fight->left = kept.at("left");
-    for (const auto& [id, each] : kept.at("fighters").items()) {
-        BossFighter& fighter = fight->fighters[std::stoll(id)];
-        each.at(0).get_to(fighter.name);
-        each.at(1).get_to(fighter.profession);
-        each.at(2).get_to(fighter.hurt);
-        each.at(3).get_to(fighter.hardest);
-        each.at(4).get_to(fighter.buffs);
-    }
-}
-
-/// The harder their blows, the rarer: together they take a quarter of his life in the whole time, however many.
+/// Each second one of them strikes: together they take a quarter of his life in the whole time.
 void LetCompanionsHit() {
     constexpr int seconds = 7 * 60;
-    const auto& companions = Companions::All();
-    const int inASecond = fight->Whole() / 4 / seconds;
-    for (const auto& each : companions) {
-        BossFighter& fighter = fight->fighters[each->AvatarID];
-        if (ApiRandom::Instance().Next(fighter.blow * int(companions.size())) < inASecond) Hit(fighter, fighter.blow);
-    }
+    const std::shared_ptr<const Avatar> companion = ApiRandom::AnyOf(Companions::All());
+    Hit(fight->fighters[companion->AvatarID], ApiRandom::Instance().Next(fight->Whole() / 2 / seconds));
+}
+
+/// If he still stands, he gets away.
+void EndFight() {
+    if (fight->left > 0) End();
+    fight.reset();
 }
 
 /// Whoever has paid to be stronger in a fight goes on with it when the clock is set by an hour.
@@ -148,10 +143,17 @@ void EndInTime() {
     if (!fight) return;
     const ActivityMoment now = Timetable::Now(EActivity::WorldBoss);
     const bool isHisRound = now.round == fight->round || fight->left > 0;
-    if (isHisRound && now.section == EActivitySection::Running) return;
-    if (fight->left > 0) End();
-    fight.reset();
-    WorldBoss::Keep();
+    if (!isHisRound || now.section != EActivitySection::Running) EndFight();
+}
+
+/// The last server may have ended in the middle of it: it goes on, or by now he has got away.
+void TakeUpFight() {
+    const json kept = Accounts::World().value("dragon", json());
+    if (kept.empty()) return;
+    BossFight begun = kept;
+    SummonBoss(begun);
+    fight = std::move(begun);
+    if (Timetable::Now(EActivity::WorldBoss).round != fight->round) EndFight();
 }
 
 GCStartWorldBossResult StartWorldBoss(Player& player, const CGStartWorldBossRequest&) {
@@ -242,6 +244,7 @@ const Rules worldBossRules{StartWorldBoss, Combat, BuyBuff};
 }  // namespace
 
 bool WorldBoss::Admits(const Avatar& avatar) { return BossFighterOf(avatar); }
+bool WorldBoss::IsBeaten() { return fight && fight->left <= 0; }
 
 GCAvatarRevivedResult WorldBoss::Revive(Player& player) {
     using enum GCAvatarRevivedResult::EResult;
@@ -253,25 +256,18 @@ GCAvatarRevivedResult WorldBoss::Revive(Player& player) {
     return {Success};
 }
 
-void WorldBoss::Keep() {
-    json& kept = Accounts::World()["dragon"];
-    kept = json::object();
-    if (!fight) return;
-    kept = {{"round", fight->round}, {"level", fight->level}, {"left", fight->left}, {"fighters", json::object()}};
-    for (const auto& [id, each] : fight->fighters) {
-        kept["fighters"][std::to_string(id)] = {each.name, each.profession, each.hurt, each.hardest, each.buffs};
-    }
-}
-
 void WorldBoss::Tick() {
+    static bool isTakenUp = false;
+    if (!std::exchange(isTakenUp, true)) TakeUpFight();
     static std::int64_t last = 0;
-    [[maybe_unused]] static const bool isTakenUp = (TakeUpFight(), true);
-    if (!fight || std::exchange(last, Now()) == Now()) return;
-    EndInTime();
-    if (fight && fight->left > 0) {
-        LetCompanionsHit();
-        fight->left > 0 ? TellRanks() : End();
+    if (fight && std::exchange(last, Now()) != Now()) {
+        EndInTime();
+        if (fight && fight->left > 0) {
+            LetCompanionsHit();
+            fight->left > 0 ? TellRanks() : End();
+        }
+        Player::TellChanges();
     }
-    WorldBoss::Keep();
-    Player::TellChanges();
+    // Each time: so it is saved together with what the players have paid for it and won.
+    Accounts::World()["dragon"] = fight ? json(*fight) : json();
 }

@@ -9,10 +9,10 @@ namespace WorldBoss {
 
 /// He has joined, and the boss still stands.
 bool Admits(const Avatar& avatar);
+/// Until the time of this fight is over.
+bool IsBeaten();
 /// Up again: for free after the wait that he was told of, and earlier for diamonds.
 GCAvatarRevivedResult Revive(Player& player);
 void Tick();
-/// What the fight has come to, for the server that goes on after this one.
-void Keep();
 
 }  // namespace WorldBoss

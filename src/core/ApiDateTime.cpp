@@ -46,6 +46,11 @@ std::int64_t SecondsSince(std::int64_t moment) {
     return moment > now + clockError ? now : now - moment;
 }
 
+std::uint64_t Today() {
+    constexpr int clockError = 2;
+    return DayOf(SecondsFromBegin() - clockError);
+}
+
 bool IsSameDay(std::uint64_t seconds) { return IsSameDay(seconds, SecondsFromBegin()); }
 bool WasToday(std::uint64_t seconds) { return !IsNewDay(DayOf(SecondsFromBegin()), DayOf(seconds)); }
 bool IsSameWeek(std::uint64_t seconds) { return IsSameWeek(seconds, SecondsFromBegin()); }

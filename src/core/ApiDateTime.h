@@ -44,6 +44,8 @@ constexpr bool IsNewDay(std::uint64_t today, std::uint64_t noted) { return today
 /// For waits. A moment that still lies ahead was noted before the clock was set back: it counts as long ago.
 std::int64_t SecondsSince(std::int64_t moment);
 bool IsSameDay(std::uint64_t seconds);
+/// For whoever asks the server once a day: a little late, so that it has begun the new one, too.
+std::uint64_t Today();
 /// No new day has begun since then.
 bool WasToday(std::uint64_t seconds);
 bool IsSameWeek(std::uint64_t seconds);

@@ -72,10 +72,11 @@ struct AActivityData {
     EActivity m_eType = EActivity::Num;
     std::string m_sName, m_sIcon, m_sDes, m_sRewardIDs;
     int m_iLevel = 0;
+    // So many minutes before it begins, and before it ends, a player hears of it; but only so often from when he comes.
     int m_iPrepareMinute = 0, m_iPrepareAnnounceTime = 0;
     std::string m_sPrepareAnnounceContent, m_sStartAnnounceContent;
     int m_iEndPrepareMinute = 0, m_iEndPrepareAnnounceTime = 0;
-    std::string m_sEndPrepareAnnounceContent, m_sEndAnnounceContent;
+    std::string m_sEndPrepareAnnounceContent, m_sEndAnnounceContent;  // nothing is told without a text
     EActivityPeriod m_eActivityPeriod = EActivityPeriod::Day;
     std::vector<ActivityArgData> m_lTimeSession;
 

@@ -40,6 +40,7 @@ std::string Utils_MoneyFormate::GetFormatedIntValue(std::int64_t value) {
 std::string Utils_MoneyFormate::GetFormatedTimeValue(int seconds, bool withSeconds, bool isZero) {
     if (isZero) return "0" + Text("seconds");
     if (seconds < 60 && !withSeconds) return Text("justnow");
+    seconds = std::max(seconds, 0);  // since a moment that lies ahead when the clock was set back
     std::string text;
     if (seconds >= 3600) text += std::to_string(seconds / 3600) + Text("hours");
     if (seconds >= 60) text += std::to_string(seconds % 3600 / 60) + Text("minutes");

@@ -33,6 +33,16 @@ std::pair<std::int64_t, std::int64_t> FingerOf(const SDL_TouchFingerEvent& told)
     return {told.touchId, told.fingerId};
 }
 
+/// With the borders that the desktop gives it, which it has told by the next event.
+bool IsLargerThanScreen(SDL_Window* window, int width, int height) {
+    SDL_PumpEvents();
+    int top = 0, left = 0, bottom = 0, right = 0;
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    SDL_Rect free{};
+    const bool isKnown = SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &free) == 0;
+    return isKnown && (width + left + right > free.w || height + top + bottom > free.h);
+}
+
 std::string NameOf(SDL_Keycode key) { return key == SDLK_KP_ENTER ? "Return" : SDL_GetKeyName(key); }
 
 }  // namespace
@@ -50,14 +60,7 @@ Window::Window(const char* title, int width, int height) {
                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_OPENGL);
     if (!window) throw std::runtime_error(SDL_GetError());
     SDL_SetWindowMinimumSize(window, smallestWidth, smallestHeight);
-    // On a small screen it takes what there is.
-    SDL_Rect free{};
-    int top = 0, left = 0, bottom = 0, right = 0;
-    SDL_PumpEvents();
-    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
-    if (!SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &free) &&
-        (width + left + right > free.w || height + top + bottom > free.h))
-        SDL_MaximizeWindow(window);
+    if (IsLargerThanScreen(window, width, height)) SDL_MaximizeWindow(window);
 }
 
 Window::~Window() { SDL_DestroyWindow(window); }

@@ -17,6 +17,7 @@
 #include "levels/LevelController.h"
 #include "levels/Level_PvP.h"
 #include "model/AAvatarClient.h"
+#include "model/KeptForAvatar.h"
 #include "net/Connection.h"
 #include "protocol/arena.h"
 #include "protocol/duels.h"
@@ -40,6 +41,9 @@ namespace {
 
 constexpr float facing = 168.7911f;
 constexpr int cityRow = 10004;  // of the maps
+
+/// The missions whose lesson he has had: he may give one up and take it once more.
+KeptForAvatar<std::set<int>> taught;
 
 /// Which mission a townsman's mark tells of; the first one counts most.
 enum class ETaskStatus { canSubmit, canAccept, dailySubmit, dailyAccept, none };
@@ -205,7 +209,7 @@ void Level_City::NpcTaskStateUpdate() {
 void Level_City::OnTaskAccept(int mission) {
     NpcTaskStateUpdate();
     TellOfMission(mission, "auto03");
-    StaticFuns::StartNewGuide(mission);
+    if (taught->insert(mission).second) StaticFuns::StartNewGuide(mission);
 }
 
 void Level_City::OnTaskSubmit(int mission) {

@@ -35,8 +35,10 @@ std::optional<GCAnnouncementNotify> AActivityManagerClient::OnReceiveActivityInf
     const auto type = EActivity(inform.iActivityID);
     const auto activity = GetActivityByType(type);
     if (!activity) return {};
+    using Announcement = std::optional<GCAnnouncementNotify>;
     const auto announce = [](const std::string& text, std::vector<std::string> args = {}) {
-        return GCAnnouncementNotify{GCAnnouncementNotify::EType::top, text, std::move(args)};
+        if (text.empty()) return Announcement();
+        return Announcement({GCAnnouncementNotify::EType::top, text, std::move(args)});
     };
     switch (GCActivityInform::EGCActivityInform(inform.iState)) {
         case End: sections[type] = EActivitySection::Wait; return announce(activity->data->m_sEndAnnounceContent);

@@ -28,7 +28,7 @@ public:
     std::optional<AActivityClient> GetActivityByType(EActivity type) const;
     /// On the server's wall, such as "12:04": the next time at which it opens, or the one at which it did.
     static std::string HourOf(EActivity type);
-    /// Gives the line that announces it; nothing for an activity that the tables don't know.
+    /// Gives the line that announces it, if the tables have one.
     std::optional<GCAnnouncementNotify> OnReceiveActivityInform(const GCActivityInform& inform);
 
     // The world boss: how long the player lies dead, and the buffs that he has bought against it.

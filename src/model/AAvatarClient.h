@@ -107,6 +107,10 @@ public:
     AMailComponentClient mailComponentClient;
     AOtherAvatarComponentClient otherAvatarComponentClient;
     AMissionSyncManager missionSyncManager;
+    /// Has finished that mission or works on it: what it opens is there.
+    bool HasReached(int mission) const {
+        return missionSyncManager.OnTestSyncedMissionID(mission) || missionComponentClient.FindAcceptedMission(mission);
+    }
     ATimeManagerClient timeManagerClient;
     ATowerRushManager towerRushManager;
     AMapManagerClient mapManagerClient{*this};

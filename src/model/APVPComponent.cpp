@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "core/InitValueDefs.h"
 #include "core/TextFormat.h"
 #include "core/typeParser.h"
@@ -33,6 +35,7 @@ std::vector<HistoryItem> APVPComponent::GetHistoryItems() const {
         }
         item.m_sOpponentName = LookupNickNameByID(item.m_iOpponentID);
     }
+    std::ranges::stable_sort(history, std::greater(), &HistoryItem::m_iFightTime);
     return history;
 }
 

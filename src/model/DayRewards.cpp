@@ -1,6 +1,5 @@
 #include "model/DayRewards.h"
 
-#include "core/ApiDateTime.h"
 #include "model/CSBitFieldDynamic.h"
 
 using namespace ParamNameDefs;

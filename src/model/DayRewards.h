@@ -3,6 +3,7 @@
 
 #include <cstdint>
 
+#include "core/ApiDateTime.h"
 #include "data/Payments.h"
 #include "model/AAvatarCommon.h"
 
@@ -16,7 +17,8 @@ State OfCheckIn(const AAvatarCommon& avatar, int day, std::int64_t now);
 State OfSignIn(const AAvatarCommon& avatar, int day, std::int64_t now);
 /// What his month card brings today; locked without one.
 State OfCard(const AAvatarCommon& avatar, std::int64_t now);
-/// For what he has paid in all.
+/// For what he has paid in the running offer; with the next one the server begins anew.
 State OfPayments(const AAvatarCommon& avatar, const APayPlusRewardData& reward);
+inline constexpr std::int64_t secondsOfOffer = 3 * ApiDateTime::secondsOfDay;  // one after the other since 1970
 
 }  // namespace DayRewards

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/InitValueDefs.h"
+#include "data/Growth.h"
 #include "data/ItemRules.h"
 #include "model/AAvatarCommon.h"
 
@@ -23,6 +24,20 @@ void AddEquip(FightPowerShares& shares, const AEquip& equip) {
         const auto* const gem = APropDataLoader::Instance().Find<ADiamondContent>(gemID);
         if (gem) shares.diamond += GetParamFightPower(gem->m_sParamName, gem->m_iParamNum);
     }
+}
+
+/// Without gems and sculptures.
+double PowerOf(const AEquipContent& item, int strengthenLevel) {
+    const auto& growth = AStrengthenDataLoader::Instance();
+    const Strengthenings grown = growth.Strengthen(item.m_eEquipType, item.m_ePropQuality, 1, strengthenLevel);
+    double power = 0;
+    for (const ParamName& stat : sBattleParamName) {
+        const int value = StaticFuns::IsShenqi(item)
+                              ? AGodEquipDataLoader::Instance().GetStat(item, strengthenLevel, stat.text)
+                              : growth.GetStat(item, grown.quality, grown.level, stat.text);
+        power += GetParamFightPower(stat.text, value);
+    }
+    return power;
 }
 
 double OfSkill(const ASkill& skill) {
@@ -47,6 +62,11 @@ double GetFightPower(const AEquip& equip) {
     FightPowerShares shares;
     AddEquip(shares, equip);
     return shares.equip + shares.diamond + shares.sculpture;
+}
+
+double GetFightPower(const AEquip& equip, int strengthenLevel) {
+    const AEquipContent& item = *equip.equipContent();
+    return GetFightPower(equip) + PowerOf(item, strengthenLevel) - PowerOf(item, equip.GetStrengthenLevel());
 }
 
 FightPowerShares GetFightPowerShares(const AAvatarCommon& avatar) {

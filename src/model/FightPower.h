@@ -15,3 +15,5 @@ struct FightPowerShares {
 FightPowerShares GetFightPowerShares(const AAvatarCommon& avatar);
 /// What the piece adds to whoever wears it.
 double GetFightPower(const AEquip& equip);
+/// Once it is strengthened to that level.
+double GetFightPower(const AEquip& equip, int strengthenLevel);

@@ -4,7 +4,6 @@
 
 #include "core/InitValueDefs.h"
 #include "data/Activities.h"
-#include "data/Growth.h"
 #include "data/ItemRules.h"
 #include "data/Payments.h"
 #include "data/Utils_MoneyFormate.h"
@@ -44,25 +43,13 @@ int PayRewards(const AAvatarClient& me) {
 
 KeptForAvatar<std::set<std::int64_t>> seenGear;
 
-/// With what strengthening it to that level would add.
-double PowerAt(const AEquip& piece, int level) {
-    const auto& growth = AStrengthenDataLoader::Instance();
-    const EEquipType type = piece.equipContent()->m_eEquipType;
-    double power = GetFightPower(piece);
-    for (const ParamName& stat : sBattleParamName) {
-        const int gain = growth.GetValue(type, piece.GetQuality(), stat.text);
-        power += StaticFuns::GetParamFightPower(stat.text, gain * (level - piece.GetStrengthenLevel()));
-    }
-    return power;
-}
-
 /// Once it is strengthened as far as the one that he wears.
 bool IsBetter(const AAvatarClient& me, const AEquip& piece) {
     const AEquipContent* const content = piece.equipContent();
     if (!content || !content->IsFor(me.GetContentID()) || piece.IsOutOfTime()) return false;
     if (me.GetLevel() < StaticFuns::MinLevelOf(*content)) return false;
     const auto worn = me.OnGetEquipedItem(content->m_eEquipType);
-    return !worn || PowerAt(piece, worn->GetStrengthenLevel()) > GetFightPower(*worn);
+    return !worn || GetFightPower(piece, worn->GetStrengthenLevel()) > GetFightPower(*worn);
 }
 
 std::set<std::int64_t> BetterGear() {
@@ -101,7 +88,7 @@ int StaticFuns::GetBtnStateNum(BtnStateType button) {
         case BtnStateType::DailyCheck: return OpenDays(days.checks, DayRewards::OfCheckIn);
         case BtnStateType::OnlineReward: return HasOnlineGift(me);
         case BtnStateType::PayCoupon:
-            return DayRewards::OfCard(me, ATimeManagerClient::TotalSeconds()) == DayRewards::State::Open;
+            return DayRewards::OfCard(me, ATimeManagerClient::TotalSeconds()) != DayRewards::State::Taken;
         case BtnStateType::PayPlusReward: return PayRewards(me);
         case BtnStateType::MailBtn: return me.mailComponentClient.UnreadCount();
         case BtnStateType::DailySign7: return OpenDays(days.signins, DayRewards::OfSignIn);

@@ -138,7 +138,7 @@ void OnlineSubsystem::HandleFights() {
     On<GCStartWorldBossResult>()
         .Do(TakeWorldBoss)
         .When({{"Success", [](const GCStartWorldBossResult& result) { Raise(EventDefs::WorldBossResult, result); }},
-               {"PrepareSuccess", "WBPrepareSuccess"},
+               {"PrepareSuccess", [] { activityNotOpen(EActivity::WorldBoss, "WBPrepareSuccess"); }},
                {"InCold", "WBInCold"},
                {"LowLevel", "WBLowLevel"},
                {"BossHasDead", "WBBossHasDead"},
@@ -178,7 +178,6 @@ void OnlineSubsystem::HandleFights() {
 
     // Many against many.
 
-    const auto tellRobbersHour = [] { activityNotOpen(EActivity::RobPvp, "activityNotStart"); };
     On<GCMultiPKResult>()
         .Do([](const GCMultiPKResult& result) {
             myAvatar().winTime = result.winTime;
@@ -186,10 +185,11 @@ void OnlineSubsystem::HandleFights() {
             myAvatar().pendingHonor = result.honorTime;
         })
         .Raise(EventDefs::MultiPVP, &GCMultiPKResult::eResult)
-        .When({{"ActivityNotStart", tellRobbersHour}, {"LowLevel", tellRobbersHour}});
+        .When({{"ActivityNotStart", [] { activityNotOpen(EActivity::RobPvp, "activityNotStart"); }},
+               {"LowLevel", [] { activityNotOpen(EActivity::RobPvp, "lowlevel"); }}});
     On<GCMultiPkResultNotify>().RaiseAll(EventDefs::RealTimeResult);
     On<GCPvpTowerResult>()
-        .When({{"LowLevel", [] { activityNotOpen(EActivity::MultiPvp, "PVPDoubleNotOpen"); }},
+        .When({{"LowLevel", [] { activityNotOpen(EActivity::MultiPvp, "lowlevel"); }},
                {"LowVipLevel", [] { vipNotEnough(-1); }}})
         .When({{"Success", [] {}}}, {Event<GCPvpTowerResult>(EventDefs::PVPStopMatch)});
     On<GCMultiPkInform>()

@@ -195,5 +195,5 @@ void OnlineSubsystem::HandleGrowth() {
                {"Fail", "Fail"},
                {"NotEnoughPoint", "NotEnoughPoint"},
                {"NotEnoughSplit", "NotEnoughSplit"},
-               {"BagFull", "bagFull"}});
+               {"BagFull", "BagFull"}});
 }

@@ -47,7 +47,7 @@ void vipNotEnough(EVipWelfare welfare) {
     for (int level = his + 1; vips.GetVipDataByVipLevel(level); ++level) {
         if (vips.GetVipValue(level, welfare) > vips.GetVipValue(his, welfare)) return vipNotEnough(level);
     }
-    vipNotEnough(-1);
+    CommonTip("notEnoughCount");
 }
 
 void activityNotOpen(EActivity activity, const char* tip) {

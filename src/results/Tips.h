@@ -33,7 +33,7 @@ void lowLevelTip();
 void lowLevelTip(int needed);
 /// The lowest level that would do; below 1 when it isn't known.
 void vipNotEnough(int vipLv);
-/// The first level that allows more of it than his.
+/// The first level that allows more of it than his; without one, that it is used up for today.
 void vipNotEnough(EVipWelfare welfare);
 
 /// Names the level that it needs, when that is missing; else the tip with the hour at which it opens.

@@ -196,9 +196,11 @@ void Game::OnEnterLevel(bool isLetIn) {
 
 void Game::MissionProgressCb(const std::shared_ptr<AMission>& mission) {
     if (!mission->data() || mission->data()->missionType == EMissionType::daily) return;
-    const std::string progress = TemplateLocalText::Format("updateMissionProgress", mission->data()->missionName,
-                                                           StaticFuns::GetMissionDes(mission.get(), true));
-    Notice((mission->completed() ? Text("missionListCompleted") : "") + progress);
+    const std::string& name = mission->data()->missionName;
+    const std::string progress =
+        TemplateLocalText::Format("updateMissionProgress", name, StaticFuns::GetMissionDes(mission.get(), true));
+    if (const Ref<UI_SystemNotice> notice = UI_SystemNotice::Instance()) notice->RemoveNotices(name);  // of before
+    Notice((mission->completed() ? Text("missionListCompleted") : "") + progress, name);
 }
 
 void Game::returnToLoginCb() { OnlineSubsystem::Relogin(); }

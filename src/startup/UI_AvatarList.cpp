@@ -105,7 +105,7 @@ void UI_AvatarList::OnDelete() {
     const AvatarCell* const avatar = OnlineSubsystem::FindAvatar(curAvatarID);
     if (!avatar) return;
     UI_SystemTip::CreateTip(TemplateLocalText::Format("deleteAvatar", PlainName(avatar->sNickName)),
-                            {*this, &UI_AvatarList::OnDeleteRequest});
+                            {*this, &UI_AvatarList::OnDeleteRequest}, {}, "delete");
 }
 
 void UI_AvatarList::OnDeleteRequest() { AClientApis::DeleteAvatarRequest(curAvatarID); }

@@ -208,6 +208,7 @@ TEST(Texts, AmountsAndDurationsAreShort) {
     }
     EXPECT_EQ(GetFormatedTimeValue(3661, true), "1hours1minutes1seconds");
     EXPECT_EQ(GetFormatedTimeValue(59, false), "justnow");
+    EXPECT_EQ(GetFormatedTimeValue(-11, true), "0seconds") << "the clock was set back";
     EXPECT_EQ(GetFormatedTimeValueWith(3907, true, false, ":"), "1:05:07");
     EXPECT_EQ(GetFormatedTimeValueWith(9, true, false, ":"), "0:09");
 }

@@ -201,6 +201,7 @@ TEST_F(Components, TheCampsOfAFightAreSeenFromThePlayersSide) {
     EXPECT_EQ(me->otherAvatarComponentClient.OnGetAvatar(3)->camp, 1);
     EXPECT_FALSE(me->activityManager.OnReceiveActivityInform({.iActivityID = 99, .iState = 2}));
     EXPECT_TRUE(me->activityManager.OnReceiveActivityInform({.iActivityID = 2, .iState = 2}));
+    EXPECT_FALSE(me->activityManager.OnReceiveActivityInform({.iActivityID = 2, .iState = 0})) << "without a text";
 }
 
 TEST_F(Components, EquipmentGrowsByTheSameStepsAsOnTheServer) {

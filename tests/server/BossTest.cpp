@@ -4,6 +4,7 @@
 #include "core/InitValueDefs.h"
 #include "protocol/endlesstower.h"
 #include "protocol/levels.h"
+#include "protocol/mail.h"
 #include "protocol/people.h"
 #include "protocol/signin.h"
 #include "protocol/worldboss.h"
@@ -103,6 +104,23 @@ TEST_F(BossRules, WhoHasLeftGetsHisShareWhenTheTimeIsOver) {
         for (const ParamUpdate& param : params.lParams) told.SetParamValue(param);
     }
     EXPECT_GT(told.GetPrestige(), 0);
+}
+
+TEST_F(BossRules, WhoHasFoughtIsPaidOnceWhenTheNextServerBeginsLater) {
+    ASSERT_EQ(Join(caller), "Success");
+    for (int i = 0; i < 10; ++i) Strike(caller);
+    server.Stop();
+    int ahead = 0;
+    std::ifstream(folder / "clock.txt") >> ahead;
+    engine::ReplaceFile(folder / "clock.txt", std::to_string(ahead + 600));  // when he has come again
+    for (int time = 0; time < 2; ++time) {
+        LocalServer next(folder);
+        Caller again(next.address + "/game");
+        again.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
+        again.Ask(CGSelectAvatarRequestData{avatar});
+        const auto letters = again.Ask(CGSelectMailListRequest{int(MailConstDefine::EMailType::System)}).vMailInfos;
+        EXPECT_EQ(std::ranges::count_if(letters, [](const auto& each) { return each.sSubject == "dragon_title"; }), 1);
+    }
 }
 
 TEST_F(BossRules, OnlyAWaitThatWasToldCostsDiamonds) {

@@ -201,7 +201,7 @@ TEST_F(Company, TheRanksHoldEverybodyOnce) {
         for (int page = 1;; ++page) {
             const auto players = caller.Ask(CGTopRequest{ranks, page, 10}).topItems;
             for (const auto& player : players) {
-                EXPECT_TRUE(player.iParam <= last || ranks == ETopType::TopOfArena);
+                EXPECT_LE(player.iParam, last);
                 last = player.iParam;
                 EXPECT_TRUE(ranked.insert(player.iAvatarID).second);
                 EXPECT_EQ(player.iRank, int(ranked.size()));
@@ -213,10 +213,6 @@ TEST_F(Company, TheRanksHoldEverybodyOnce) {
         EXPECT_EQ(caller.Ask(CGTopMyRankRequest{ranks}).iRank, mine);
     }
     EXPECT_TRUE(caller.Ask(CGTopRequest{ETopType::TopOfLevel, std::numeric_limits<int>::max(), 100}).topItems.empty());
-    for (const auto& opponent : caller.Ask(SelectArenaRequest{4}).vRankInfos) {
-        const auto there = caller.Ask(CGTopRequest{ETopType::TopOfArena, opponent.iRank, 1}).topItems;
-        EXPECT_EQ(there.at(0).iAvatarID, opponent.iAvatarID) << "the arena's are those of its places";
-    }
 }
 
 TEST_F(Company, AnybodyCanBeLookedAtWithWhatHeWears) {

@@ -3,6 +3,7 @@
 #include "protocol/activities.h"
 #include "protocol/friends.h"
 #include "protocol/king.h"
+#include "protocol/levels.h"
 #include "protocol/missions.h"
 #include "protocol/quiz.h"
 #include "protocol/signin.h"
@@ -110,6 +111,36 @@ TEST_F(ContestsTest, TheQuizComesAndGoesButWhatWasAskedCanBeAnswered) {
     EXPECT_EQ(questions(), "");
     EXPECT_NE(caller.Ask(CGGuessWhatAnswerRequest{first, true}).eResult,
               GCGuessWhatAnswerResult::EGuessWhatAnswerResult::Failed);
+}
+
+TEST_F(ContestsTest, PlayersHearOfWhatTheyCanJoinButNotInAFightNorTooOften) {
+    using enum GCActivityInform::EGCActivityInform;
+    using State = GCActivityInform::EGCActivityInform;
+    constexpr int forest = 10069;
+    const auto told = [&](EActivity activity) {
+        caller.Ask(CGHeartBeatRequestData{});
+        std::vector<State> states;
+        for (const GCActivityInform& inform : caller.Pushed<GCActivityInform>()) {
+            if (inform.iActivityID == int(activity)) states.push_back(State(inform.iState));
+        }
+        return states;
+    };
+    Give("level 9");
+    EXPECT_EQ(told(EActivity::WorldBoss).at(0), Start);
+    EXPECT_TRUE(told(EActivity::MultiPvp).empty());
+    Give("level 10");  // while it goes on
+    std::vector<State> states{Start};
+    EXPECT_EQ(told(EActivity::MultiPvp), states);
+    for (const int minute : {2, 3, 4, 6, 12, 13, 14, 16, 23, 24, 26}) SetTime(minute);
+    states.insert(states.end(), {EndPrepare, End, Prepare, Start, End, Prepare, Start, End, Start});
+    EXPECT_EQ(told(EActivity::MultiPvp), states);
+    caller.Ask(CGEnterLevelRequest{forest});
+    SetTime(33);
+    EXPECT_EQ(told(EActivity::MultiPvp), states) << "he fights";
+    caller.Ask(CGLevelEndRequest{forest, 0});
+    states.push_back(End);
+    EXPECT_EQ(told(EActivity::MultiPvp), states);
+    EXPECT_TRUE(told(EActivity::PVP1V1).empty()) << "at any time";
 }
 
 TEST_F(ContestsTest, OneOfEightWinsTheThroneAndEachIsPaidOnce) {

@@ -254,6 +254,11 @@ TEST_F(FightRules, AChallengeEndsWithItsTimeAndWithHisLeaving) {
     SetTime(2);
     EXPECT_EQ(answer(), std::string("OutOfTime"));
     EXPECT_TRUE(caller.Ask(CGPlayerKillRequest{otherAvatar}).bOk);
+    caller.Ask(CGEnterLevelRequest{10069});
+    EXPECT_EQ(answer(), std::string("Success"));
+    EXPECT_EQ(Await<GCGameMessage>(other).content, "realPKBusy");
+    caller.Ask(CGLevelEndRequest{10069, 0});
+    EXPECT_TRUE(caller.Ask(CGPlayerKillRequest{otherAvatar}).bOk);
     caller.Ask(CGReturnAvatarPanelRequestData{});
     caller.Ask(CGSelectAvatarRequestData{avatar});
     EXPECT_EQ(answer(), std::string("OutOfTime"));

@@ -5,6 +5,7 @@
 #include "core/ApiDateTime.h"
 #include "core/InitValueDefs.h"
 #include "protocol/gifts.h"
+#include "protocol/mail.h"
 #include "protocol/signin.h"
 
 namespace {
@@ -166,19 +167,38 @@ TEST_F(Gifts, EachTurnOfTheWheelCostsMoreCardsUntilTheNextDay) {
     EXPECT_EQ(turn().eResult, Success);
 }
 
-TEST_F(Gifts, EveryVipLevelBringsItsRewardOnceAndWaitsForRoomInTheBag) {
+TEST_F(Gifts, EveryVipLevelBringsItsRewardOnceByLetterWhenTheBagIsFull) {
     const auto fetch = [&](int level) {
         return caller.Ask(CGFetchVipRewardRequest{level}).eResult == GCFetchVipRewardResult::EResult::Success;
     };
     EXPECT_FALSE(fetch(1));
     Give("VipLevel 2");
     for (const int level : {-1, 0, 3, 34}) EXPECT_FALSE(fetch(level)) << level;
-    FillBag();
-    EXPECT_FALSE(fetch(2)) << "a full bag";
-    Give("item 410011 -1, item 410011 -1");
     EXPECT_TRUE(fetch(2));
     EXPECT_FALSE(fetch(2));
-    EXPECT_TRUE(fetch(1)) << "more of the same";
+    Give("item 160008 -3");
+    FillBag();
+    EXPECT_TRUE(fetch(1));
+    EXPECT_EQ(Me().Count(160008), 0);
+    EXPECT_FALSE(caller.Pushed<GCNewMailNotify>().empty());
+    EXPECT_EQ(caller.Pushed<GCGameMessage>().back().content, "gift_by_letter");
+}
+
+TEST_F(Gifts, EveryVipLevelBringsItsEnergyAndItsCellsOfTheBagOnce) {
+    constexpr struct {
+        const char* gifts;
+        int energy, cells;
+    } cases[] = {{"VipLevel 1", 10, 30},
+                 {"VipLevel 3", 20 + 30, 40},
+                 {"VipLevel 0", 0, 40},
+                 {"VipLevel 3", 0, 40},
+                 {"VipLevel 30", 40 + 50 + 60 + 70 + 80 + 90 + 100, 75}};
+    for (const auto& [gifts, energy, cells] : cases) {
+        const int before = Number(ParamNameDefs::Energy);
+        Give(gifts);
+        EXPECT_EQ(Number(ParamNameDefs::Energy) - before, energy) << gifts;
+        EXPECT_EQ(Me().bag.CurrentCellCount, cells) << gifts;
+    }
 }
 
 }  // namespace

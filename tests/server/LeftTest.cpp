@@ -1,24 +1,42 @@
 // What players have earned and didn't take in time: it isn't lost, whoever leaves first and whatever ends.
 #include "core/InitValueDefs.h"
+#include "core/typeParser.h"
 #include "data/Levels.h"
+#include "protocol/arena.h"
+#include "protocol/bag.h"
+#include "protocol/duels.h"
+#include "protocol/gifts.h"
 #include "protocol/invitations.h"
 #include "protocol/levels.h"
 #include "protocol/mail.h"
+#include "protocol/quiz.h"
+#include "protocol/shops.h"
 #include "protocol/signin.h"
 #include "protocol/teams.h"
 #include "protocol/worldboss.h"
 #include "server/RulesTest.h"
 
+using namespace ParamNameDefs;
+
 namespace {
 
 struct Left : RulesTest {
-    static std::size_t Letters(Caller& who, const std::string& subject) {
-        std::size_t count = 0;
-        for (const auto& letter : who.Ask(CGSelectMailListRequest{int(MailConstDefine::EMailType::System)}).vMailInfos) {
-            count += letter.sSubject == subject;
-        }
-        return count;
+    static auto LettersOf(Caller& who) {
+        return who.Ask(CGSelectMailListRequest{int(MailConstDefine::EMailType::System)}).vMailInfos;
     }
+    static std::ptrdiff_t Letters(Caller& who, const std::string& subject) {
+        const auto letters = LettersOf(who);
+        return std::ranges::count_if(letters, [&](const auto& each) { return each.sSubject == subject; });
+    }
+    /// So many days more, perhaps without him.
+    void Pass(int more, bool isAway) {
+        if (isAway) caller.Ask(CGReturnAvatarPanelRequestData{});
+        JumpAhead((days += more) * ApiDateTime::secondsOfDay);
+        caller.Ask(CGHeartBeatRequestData{});  // by then the clock is set
+        if (isAway) caller.Ask(CGSelectAvatarRequestData{avatar});
+    }
+
+    int days = 0;
 };
 
 TEST_F(Left, WhatMonstersHaveDroppedIsHisAtTheVictoryWhereverItLies) {
@@ -38,6 +56,60 @@ TEST_F(Left, WhatMonstersHaveDroppedIsHisAtTheVictoryWhereverItLies) {
     EXPECT_EQ(Me().Count(level.dropItem1), before + fallen);
 }
 
+TEST_F(Left, WhatHeHasPaidForIsStillHisAfterMidnightAndCantBeHoarded) {
+    using enum BuyArenaNumResult::ENumResult;
+    const auto buyDuel = [&] { return caller.Ask(BuyArenaNumRequest{}).iResult; };
+    Give("level 20, Money 9999, Energy 100");
+    caller.Ask(CGPVPBuyHonorFightTimesRequest{});
+    caller.Ask(CGBuyEnergyRequest{});
+    while (buyDuel() == int(Succ)) continue;
+    const int duels = Number(ArenaBuyNum);
+    ASSERT_GT(duels, 0);
+    for (const bool isAway : {false, false, true}) {
+        Pass(2, isAway);
+        const auto me = Told();
+        EXPECT_EQ(me->GetIntParamValue(ArenaBuyNum) - me->GetIntParamValue(ArenaChallengeNum), duels);
+        EXPECT_EQ(buyDuel(), int(VIPLimit)) << "he has as many as he can buy a day";
+        EXPECT_GT(me->PVPComponentClient.GetHonorFightTimes(), InitValueDefs::PVPFreeHonorFightNum);
+        EXPECT_EQ(me->GetEnergy() + me->GetEnergyInBottle(), me->GetFullEnergy() + InitValueDefs::cBuyEnergyValue);
+    }
+}
+
+TEST_F(Left, WhatHeHadReachedComesByLetterWhenItsTimeIsOver) {
+    SetTime(15);  // the quiz is open
+    Give("level 20, Money 9999, tpr 60000");
+    const std::string questions = caller.Ask(CGGuessWhatStatusRequest{}).sQuestions;
+    caller.Ask(CGGuessWhatAnswerRequest{typeParser::StringToArray(questions, ',').at(0), true});
+    caller.Ask(CGRandomShopRefreshListRequest{});
+    caller.Ask(CGDailyCheckRequest{});
+    SetTime(21);
+    for (int time = 0; time < 2; ++time) {
+        Pass(5, true);
+        std::map<std::string, std::string> items;
+        for (const auto& each : LettersOf(caller)) {
+            const GCSelectMailResult letter = caller.Ask(CGSelectMailRequest{int(each.eType), each.iMailID});
+            items[letter.sContent] += letter.sAttachmentIDs;
+        }
+        EXPECT_NE(items["gifts_left"].find("160006:2"), std::string::npos) << "the first one of yesterday and today";
+        EXPECT_EQ(items["points_left"], "160009:1");
+        EXPECT_EQ(items["payments_left"], "100160:60,160054:1,160055:1");
+        EXPECT_EQ(items.size(), 4u) << "and that for newcomers";
+    }
+}
+
+TEST_F(Left, ALetterGivesWhatFitsIntoTheBagAndKeepsTheRest) {
+    constexpr int sword = 410011, all = 200;  // more than any bag has cells
+    Give(fmt::format("letter {} {}", sword, all));
+    const std::int64_t letter = LettersOf(caller).at(0).iMailID;
+    const auto extract = [&] { return caller.Ask(CGExtractMailAttachmentRequest{letter}).iResult; };
+    const int free = Me().bag.CurrentCellCount - int(Me().bag.AllCells().size());
+    EXPECT_EQ(extract(), int(MailConstDefine::EExtractResult::ExtractSucc));
+    EXPECT_EQ(caller.Ask(CGSelectMailRequest{1, letter}).sAttachmentIDs, fmt::format("{}:{}", sword, all - free));
+    EXPECT_EQ(extract(), int(MailConstDefine::EExtractResult::ExtractBagFull));
+    caller.Ask(CGSellPropRequestData{Me().bag.CurrentCellCount, 1});
+    EXPECT_EQ(extract(), int(MailConstDefine::EExtractResult::ExtractSucc));
+}
+
 TEST_F(Left, CompanionsThankWhoeverHasWonWhateverBecomesOfHisMate) {
     constexpr std::int64_t otto = 11;
     constexpr int level = 10073;
@@ -46,7 +118,7 @@ TEST_F(Left, CompanionsThankWhoeverHasWonWhateverBecomesOfHisMate) {
         const std::int64_t otherAvatar = other.Enter(leaves ? "third" : "second", leaves ? "Tilda" : "Wren");
         Give("level 20, beaten 10076, Energy 100");
         GiveTo(otherAvatar, "level 20, beaten 10076");
-        const std::size_t before = Letters(other, "mail_thanks");
+        const std::ptrdiff_t before = Letters(other, "mail_thanks");
         const int team = caller.Ask(CGCreateTeamRequest{.levelID = level}).iTeamID;
         ASSERT_EQ(NameOf(other.Ask(CGJoinTeamRequest{team}).eResult), std::string("Success"));
         caller.Ask(CGCommonInviteRequest{CGCommonInviteRequest::EType::team, otto});

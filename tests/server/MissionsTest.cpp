@@ -11,6 +11,7 @@
 #include "protocol/levels.h"
 #include "protocol/missions.h"
 #include "protocol/signin.h"
+#include "protocol/skills.h"
 #include "server/Caller.h"
 #include "tables/TemplateManager.h"
 
@@ -129,19 +130,19 @@ TEST_F(Missions, OnlyWhatIsOpenCanBeTakenOn) {
 }
 
 TEST_F(Missions, MonstersCountForTheMissionThatNamesThem) {
-    constexpr int herbs = 1101, slime = 20001, wolf = 20002;
+    constexpr int herbs = 1101, slime = 20001, wolf = 20002, firstFight = 60001, forest = 10069;
     Give("mission 1002, level 2");
     ASSERT_EQ(Accept(herbs), Acceptance::Success);
     const auto isDone = [&] { return Me().missionComponentClient.FindAcceptedMission(herbs)->completed(); };
-    const auto killAll = [&] {
-        caller.Ask(CGEnterLevelRequest{10069});
+    const auto killAllIn = [&](int level) {
+        caller.Ask(CGEnterLevelRequest{level});
         for (int kill = 0; kill < 12; ++kill) {
             for (const int monster : {slime, wolf}) caller.Ask(CGMonsterDeathRequest{monster});
         }
     };
-    killAll();
-    EXPECT_FALSE(isDone()) << "no level has that many";
-    killAll();
+    killAllIn(firstFight);
+    EXPECT_FALSE(isDone()) << "there are only three";
+    killAllIn(forest);
     EXPECT_TRUE(isDone());
     EXPECT_TRUE(Submit(herbs));
 }
@@ -213,6 +214,17 @@ TEST_F(Missions, TenDailyMissionsFollowEachOtherAndTheNextDayBringsMore) {
     EXPECT_NE(Daily(), 0);
 }
 
+TEST_F(Missions, EachStepOfASkillCountsForTheDay) {
+    constexpr int twoSteps = 2006;
+    Give("level 6, VipLevel 3, SkillPoint 50");
+    while (Daily() != twoSteps) {
+        ASSERT_TRUE(GiveUp(Daily()));
+        Give("DailyMissionProgress 0");
+    }
+    caller.Ask(CGSkillStrengthenRequest{1, 2});
+    EXPECT_TRUE(Me().missionComponentClient.OnGetDailyMission()->completed());
+}
+
 TEST_F(Missions, ThereIsADailyOneAtEveryLevelAndNoneIsPaidForThatCannotCome) {
     for (int level = 1; level <= 1000; ++level) {
         const auto knowsAll = [](int) { return true; };
@@ -235,6 +247,22 @@ TEST_F(Missions, WhatWasDoneBeforeMidnightKeepsWhatItPromised) {
     EXPECT_EQ(Me().GetMissionProgress(), 9);
     EXPECT_TRUE(Submit(mission));
     EXPECT_EQ(Me().GetGold() - gold, 2 * row.rewardGold) << "for the tenth of its day";
+    EXPECT_EQ(Me().GetMissionProgress(), 0);
+    EXPECT_NE(Daily(), 0);
+}
+
+TEST_F(Missions, ThoseThatHeHasPaidForComeBeforeThoseOfTheNextDay) {
+    Give("Money 100, DailyMissionProgress 9");
+    EXPECT_TRUE(GiveUp(Daily()));
+    caller.Ask(CGRefreshDailyMissionRequest{});
+    ASSERT_EQ(Me().GetMoney(), 0) << "he has paid";
+    EXPECT_TRUE(GiveUp(Daily()));
+    JumpAhead(2 * ApiDateTime::secondsOfDay);
+    Me();
+    for (int place = 1; place < 10; ++place) {
+        EXPECT_EQ(Me().GetMissionProgress(), place);
+        EXPECT_TRUE(GiveUp(Daily()));
+    }
     EXPECT_EQ(Me().GetMissionProgress(), 0);
     EXPECT_NE(Daily(), 0);
 }

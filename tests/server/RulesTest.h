@@ -9,6 +9,7 @@
 #include "engine/Content.h"
 #include "engine/ReplaceFile.h"
 #include "model/AAvatarClient.h"
+#include "protocol/bag.h"
 #include "protocol/signin.h"
 #include "server/Caller.h"
 #include "tables/TemplateManager.h"
@@ -66,6 +67,8 @@ protected:
         const auto told = Told();
         Owned me;
         for (const auto& bag : caller.Pushed<GCBagCellUpdateData>()) me.bag.OnReceiveInventoryUpdate(bag);
+        const auto opened = caller.Pushed<GCBagUnlockCellResultData>();
+        if (!opened.empty()) me.bag.CurrentCellCount = opened.back().iTotalCellNum;
         for (const auto& skills : caller.Pushed<GCSkillUpdateData>()) me.skills.OnReceiveSkillUpdate(skills);
         me.gold = told->GetGold();
         me.diamonds = told->GetMoney();

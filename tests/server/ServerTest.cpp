@@ -1,15 +1,19 @@
 // The local server, asked by clients that know no manners.
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/file.h>
 
 #include <algorithm>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
 #include <fstream>
+#include <future>
 #include <map>
 #include <thread>
 
 #include "LogCapture.h"
+#include "SharedFolder.h"
 #include "core/GameConstants.h"
 #include "core/JsonHelper.h"
 #include "engine/Content.h"
@@ -258,6 +262,7 @@ TEST_F(LocalServerTest, NamesAreShortReadableAndNobodyElses) {
                  {"0tto", SameNickName},  // who only seems to be a player
                  {"champion Hild", SameNickName},
                  {"勇士希尔德", SameNickName},  // she again
+                 {"大牛", SameNickName},        // and Otto
                  {"The Adm1n", InvalidNickName},
                  {"Big Assh0le", InvalidNickName}};  // chat would mask it
     for (const auto& [name, result] : cases) {
@@ -319,10 +324,21 @@ TEST_F(LocalServerTest, SavesIntoTheFolderThatItHoldsAndNotIntoOneInItsPlace) {
     }
 }
 
-TEST_F(LocalServerTest, EndsWhenAnotherOneHasTheFolderAndNobodyFindsIt) {
-    const LocalServer first(folder);
+TEST_F(LocalServerTest, WaitsForOneThatStartsHoweverLongAndEndsWhenNobodyCanFindIt) {
+    const std::filesystem::path place = folder / "slow", address = place / "server.address";
+    std::filesystem::create_directories(place);
+    std::ofstream(address) << "ws://127.0.0.1:7000\n";  // it has crashed,
+    const int game = open(address.c_str(), O_RDONLY | O_CLOEXEC);
+    flock(game, LOCK_SH);  // and a game that it had is still there
+    ASSERT_EQ(SharedFolder::Join(place), "");
+    auto joining = std::async(std::launch::async, [&] { return LocalServer(place).address; });
+
+    const LocalServer lost(folder);
     std::filesystem::remove(folder / "server.address");
-    EXPECT_EQ(LocalServer(folder).address, "");
+    EXPECT_EQ(LocalServer(folder).address, "") << "after a while";
+    SharedFolder::Invite("ws://127.0.0.1:80");
+    EXPECT_EQ(joining.get(), "ws://127.0.0.1:80");
+    close(game);
 }
 
 TEST_F(LocalServerTest, GoesOnForFriendsWhenItsStarterHasGoneAndNotWithoutThem) {

@@ -2,6 +2,7 @@
 // tables.
 #include "data/Growth.h"
 #include "data/ItemRules.h"
+#include "model/FightPower.h"
 #include "protocol/bag.h"
 #include "protocol/refinery.h"
 #include "protocol/signin.h"
@@ -105,6 +106,26 @@ TEST_F(Strength, AboutAQuarterComesFromGearAsHighAsThePlayer) {
         }
         EXPECT_NEAR(added / someone->GetFightPower(), 0.25, 0.05) << level;
     }
+}
+
+TEST_F(Strength, WhatAPieceWillBeWorthIsForetold) {
+    constexpr int top = 60;  // it becomes finer twice on the way
+    Give("level 60, VipLevel 3, Gold 2000000000, worn 410021");
+    AEquip sword(LastPiece());
+    const auto hear = [&] {
+        caller.Ask(CGHeartBeatRequestData{});
+        for (const auto& told : caller.Pushed<GCEquipParamUpdateNotify>()) {
+            if (told.itemID == sword.m_iItemID()) sword.UpdateByParamUpdates(told.paramUpdates);
+        }
+    };
+    hear();
+    const double now = GetFightPower(sword), then = GetFightPower(sword, top);
+    EXPECT_DOUBLE_EQ(GetFightPower(sword, 1), now);
+    caller.Ask(CGStrenghthenRequest{sword.m_iItemID(), top - 1});
+    hear();
+    EXPECT_EQ(sword.GetStrengthenLevel(), top);
+    EXPECT_DOUBLE_EQ(GetFightPower(sword), then);
+    EXPECT_DOUBLE_EQ(GetFightPower(sword, 1), now);
 }
 
 TEST_F(Strength, TheReductionOfArmourCounts) {

@@ -51,6 +51,10 @@ protected:
     std::string Invite(std::int64_t whom) {
         return NameIn(caller.Ask(CGCommonInviteRequest{CGCommonInviteRequest::EType::team, whom}));
     }
+    std::string Accept() {
+        return NameIn(other.Ask(CGResponseInviteRequest{CGCommonInviteRequest::EType::team,
+                                                        CGResponseInviteRequest::EType::accept, avatar}));
+    }
 
     Caller other{server.address + "/game"};
     std::int64_t otherAvatar = 0;
@@ -108,8 +112,7 @@ TEST_F(Teams, APasswordKeepsOthersOutButNotWhoIsInvited) {
     EXPECT_EQ(NameIn(other.Ask(CGJoinTeamRequest{team, "wolf"})), "Success");
     other.Ask(CGQuitTeamRequest{});
     Invite(otherAvatar);
-    other.Ask(
-        CGResponseInviteRequest{CGCommonInviteRequest::EType::team, CGResponseInviteRequest::EType::accept, avatar});
+    Accept();
     EXPECT_EQ(NameIn(*Told<GCJoinTeamResult>(other)), "Success");
 }
 
@@ -137,6 +140,54 @@ TEST_F(Teams, TheStartTakesEverybodyIntoTheLevelOrNobody) {
     EXPECT_EQ(Told<GCStartDungeonResult>(other)->lTeammates.size(), 2U);
     caller.Ask(CGEnterLevelRequest{denOfWolves});
     EXPECT_EQ(NameIn(caller.Ask(CGStartDungeonRequest{})), "Failed") << "the fight is on";
+}
+
+TEST_F(Teams, NobodyJoinsATeamThatFights) {
+    const int team = caller.Ask(CGCreateTeamRequest{.levelID = denOfWolves}).iTeamID;
+    const auto join = [&] { return NameIn(other.Ask(CGJoinTeamRequest{team})); };
+    const auto isListed = [&] {
+        const auto teams = other.Ask(CGTeamListRequest{.targetLevelID = denOfWolves}).lTeams;
+        return std::ranges::count(teams, team, &TeamListData::teamID) > 0;
+    };
+    Invite(otherAvatar);
+    EXPECT_TRUE(isListed());
+    caller.Ask(CGStartDungeonRequest{});
+    caller.Ask(CGEnterLevelRequest{denOfWolves});
+    EXPECT_FALSE(isListed());
+    EXPECT_EQ(join(), "TeamInBattle");
+    Accept();
+    EXPECT_EQ(NameIn(*Told<GCJoinTeamResult>(other)), "TeamInBattle");
+    caller.Ask(CGLevelEndRequest{denOfWolves, 0});
+    EXPECT_TRUE(isListed());
+    EXPECT_EQ(join(), "Success");
+}
+
+TEST_F(Teams, OnlyWhoLeavesHisOwnFightEscapes) {
+    using enum GCTeamUpdateNotify::EUpdateType;
+    for (const auto& [stars, update] : {std::pair(3, Quit), std::pair(0, Escape)}) {
+        MakeTeam();
+        caller.Ask(CGStartDungeonRequest{});
+        for (Caller* const each : {&caller, &other}) each->Ask(CGEnterLevelRequest{denOfWolves});
+        if (stars > 0) other.Ask(CGLevelEndRequest{denOfWolves, stars});
+        other.Ask(CGReturnAvatarPanelRequestData{});
+        EXPECT_EQ(Told<GCTeamUpdateNotify>(caller)->updateType, update);
+        caller.Ask(CGLevelEndRequest{denOfWolves, 0});
+        caller.Ask(CGQuitTeamRequest{});
+        other.Ask(CGSelectAvatarRequestData{otherAvatar});
+    }
+}
+
+TEST_F(Teams, WhoIsLeftAloneInHisTeamCanBeInvitedAgain) {
+    const int left = MakeTeam();
+    EXPECT_EQ(Invite(otherAvatar), "AlreadyInTeam");
+    caller.Ask(CGQuitTeamRequest{});
+    const int team = caller.Ask(CGCreateTeamRequest{.levelID = denOfWolves}).iTeamID;
+    EXPECT_EQ(Invite(avatar), "AlreadyInTeam") << "this one";
+    EXPECT_EQ(Invite(otherAvatar), "Success");
+    EXPECT_EQ(Accept(), "Success");
+    EXPECT_EQ(Told<GCJoinTeamResult>(other)->iTeamID, team);
+    caller.Ask(CGQuitTeamRequest{});
+    EXPECT_EQ(NameIn(caller.Ask(CGJoinTeamRequest{left})), "NoSuchTeam");
 }
 
 TEST_F(Teams, CompanionsComeWhereTheyAreStrongEnoughAndThankForAVictory) {
@@ -172,18 +223,14 @@ TEST_F(Teams, ForTheHardestLevelsTooTheLeadersCallBringsAWholeTeam) {
 }
 
 TEST_F(Teams, AnInvitationIsGoodForOneAnswer) {
-    const auto accept = [&] {
-        return NameIn(other.Ask(CGResponseInviteRequest{CGCommonInviteRequest::EType::team,
-                                                        CGResponseInviteRequest::EType::accept, avatar}));
-    };
     caller.Ask(CGCreateTeamRequest{.levelID = denOfWolves});
-    EXPECT_EQ(accept(), "OutOfTime") << "nobody has asked him";
+    EXPECT_EQ(Accept(), "OutOfTime") << "nobody has asked him";
     EXPECT_EQ(Invite(otherAvatar), "Success");
     EXPECT_EQ(Told<GCCommonInviteNotify>(other)->args, std::vector<std::string>{"10070"});
-    EXPECT_EQ(accept(), "Success");
+    EXPECT_EQ(Accept(), "Success");
     EXPECT_EQ(Told<GCJoinTeamResult>(other)->lTeammates.size(), 2U);
     other.Ask(CGQuitTeamRequest{});
-    EXPECT_EQ(accept(), "OutOfTime");
+    EXPECT_EQ(Accept(), "OutOfTime");
 }
 
 // ---- sweeps

@@ -5,6 +5,7 @@
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Items.h"
 #include "ui/framework/UI_SystemTip.h"
+#include "ui/screens/character/UI_Sale.h"
 
 using engine::Ref;
 
@@ -94,6 +95,29 @@ TEST_F(Bag, AFingerThatStaysOnAnItemSellsItAndIsNoClick) {
     hold("160006", 2.2f);
     EXPECT_EQ(TextAt(Factory_UI::GetUI(E_UISALE), "Describe"), "Battle Potion");
     EXPECT_FALSE(Factory_UI::GetUI(E_UIITEMTIP)) << "the release, also beside the dialog";
+}
+
+TEST_F(Bag, ASaleSaysWhatItDoesNotGiveBack) {
+    const struct {
+        std::int64_t piece;
+        int kind;
+        ParamName grown;
+        int value;
+        bool isLost;
+    } cases[] = {{1'000'000'001, sword, ParamNameDefs::StrengthenLevel, 1, false},
+                 {1'000'000'001, sword, ParamNameDefs::StrengthenLevel, 2, true},
+                 {1'000'000'002, holySword, ParamNameDefs::StrengthenLevel, 0, false},
+                 {1'000'000'002, holySword, ParamNameDefs::StrengthenLevel, 1, true},
+                 {1'000'000'003, sword, ParamNameDefs::SculptureCurrentExp, 5, true}};
+    for (const auto& each : cases) {
+        const std::vector<ParamUpdate> params{{ParamNameDefs::ContentID.index, std::to_string(each.kind)},
+                                              {each.grown.index, std::to_string(each.value)}};
+        AEquipmentManagerClient::Instance().UpdateEquipment(each.piece, params, true);
+        UI_Sale::Open({each.piece, each.kind, 1}, "", "");
+        Run(0.1f);
+        const std::string text = TextAt(Factory_UI::GetUI(E_UISALE), "Describe_chushou");
+        EXPECT_EQ(text.ends_with("You lose what has strengthened and carved it."), each.isLost) << text;
+    }
 }
 
 }  // namespace

@@ -22,25 +22,49 @@ protected:
         me.SetParamValue(ParamNameDefs::Hp, 100);
         me.SetParamValue(ParamNameDefs::Money, 500);
     }
-};
 
-TEST_F(Battle, KeysReachNothingThatLiesBelowADialog) {
-    constexpr int knowsPotions = 10069;
-    me.levelComponentClient.lLevels[knowsPotions] = {knowsPotions, 3, 0};
-    me.SetParamValue(ParamNameDefs::CurHp, 80);
-    Open(E_UIFIGHTUI);
-    const auto drink = [&] {
+    void Hold(int potions) {
+        constexpr int knowsPotions = 10069, potion = InitValueDefs::cRestoreInBattleItemID;
+        me.levelComponentClient.lLevels[knowsPotions] = {knowsPotions, 3, 0};
+        me.inventoryComponentClient.OnReceiveInventoryUpdate({25, {{1, potion, potion, potions}}});
+    }
+    /// What somebody with a life of 80 has after that key.
+    int LifeAfterKey() {
+        me.SetParamValue(ParamNameDefs::CurHp, 80);
         engine::TheInput().PressKey("5");
         engine::TheInput().ReleaseKey("5");
         Run(0.1f);
+        net::GameServer().ExcuseAnswers();  // it is the pause that counts, not the answer
         return me.CurHp();
-    };
+    }
+};
+
+TEST_F(Battle, KeysReachNothingThatLiesBelowADialog) {
+    Hold(1);
+    Open(E_UIFIGHTUI);
     UI_SystemTip::CreateTip("Leave?", {});
     Run(0.1f);
-    EXPECT_EQ(drink(), 80);
+    EXPECT_EQ(LifeAfterKey(), 80);
     Factory_UI::CloseUI(E_UISYSTEMTIP);
     Run(0.1f);
-    EXPECT_EQ(drink(), 100);
+    EXPECT_EQ(LifeAfterKey(), 100);
+}
+
+TEST_F(Battle, APauseFollowsEachPotionAndOnlyATapPaysWhenNoneIsLeft) {
+    constexpr float pause = InitValueDefs::cRestoreInBattleCold;
+    Hold(2);
+    Open(E_UIFIGHTUI);
+    EXPECT_EQ(LifeAfterKey(), 100);
+    EXPECT_EQ(LifeAfterKey(), 80);
+    Run(pause - 2);
+    EXPECT_EQ(LifeAfterKey(), 80);
+    Run(2);
+    EXPECT_EQ(LifeAfterKey(), 100);
+    Hold(0);
+    Run(pause);
+    EXPECT_EQ(LifeAfterKey(), 80);
+    Click("Skill06_HMP");
+    EXPECT_EQ(me.CurHp(), 100);
 }
 
 TEST_F(Battle, ACardThatIsNeverTurnedOverHoldsNobody) {

@@ -74,9 +74,9 @@ TEST_F(Contests, TheWayToWhatIsNotOpenYetLeavesTheScreenWhereItIs) {
     };
     EXPECT_FALSE(go(3)) << "the arena";
     me.missionSyncManager.OnAddSyncedMissionID(1012);
-    me.SetParamValue(Level, 24);
+    me.SetParamValue(Level, 14);
     EXPECT_FALSE(go(2)) << "devil levels";
-    me.SetParamValue(Level, 25);
+    me.SetParamValue(Level, 15);
     EXPECT_TRUE(go(2));
     EXPECT_TRUE(Factory_UI::GetUI(E_UILEVEL_VIP));
 }
@@ -96,9 +96,9 @@ TEST_F(Contests, TheHelpShowsATopicWithStarsForItsRewards) {
     };
     EXPECT_EQ(stars(1), 4);
     EXPECT_EQ(stars(2), 2);
-    me.SetParamValue(Level, 4);
-    SendClick(*Row("Tables_Help", 3)->Find("Table_Goto", true));
-    EXPECT_TRUE(Factory_UI::GetUI(E_UIActivePoint)) << "teams begin at level 5";
+    me.SetParamValue(Level, 6);
+    SendClick(*Row("Tables_Help", 2)->Find("Table_Goto", true));
+    EXPECT_TRUE(Factory_UI::GetUI(E_UIActivePoint)) << "the arena begins at level 7";
 }
 
 TEST_F(Contests, TheQuizGoesThroughItsStatementsAndWaitsAfterAWrongAnswer) {
@@ -148,6 +148,8 @@ TEST_F(Contests, TheBracketShowsWhoIsLeftInEachRound) {
                  {Two, {0, 2, 3, 4, 6, 7}, {1, 3, 5, 7}, {1, 5}},
                  {Final, {0, 1, 2, 3, 4, 6, 7}, {1, 3, 5, 7}, {-1, 5}},
                  {Final, {0, 1, 3, 4, 5, 6, 7}, {1, 2, 5, 7}, {2, -1}},
+                 {Two, {0, 3, 4, 7}, {1, 2, 5, 6}, {1, 2}, {1, 2, 3, 4, 5, 6, 7, 8}},
+                 {Final, {0, 1, 2, 3, 4, 6, 7}, {0, 2, 5, 6}, {-1, 5}, {1, 2, 3, 4, 5, 6, 7, 8}},
                  {Two, {0, 1, 3, 4, 6, 7}, {0, 2, 5, 6}, {2, 5}, {4, 8, 0, 8, 8, 0, 4, 8}},
                  {Final, {0, 1, 3, 4, 5, 6, 7}, {0, 2, 5, 6}, {2, 5}, {4, 8, 1, 8, 8, 2, 4, 8}},
                  {Final, {0, 1, 2, 3, 4, 6, 7}, {0, 2, 5, 6}, {2, 5}, {4, 8, 2, 8, 8, 1, 4, 8}}};

@@ -200,8 +200,8 @@ TEST_F(Screens, TheNewestNoticeComesFirstAndEachStaysForFiveSeconds) {
     };
     notice->AddSystemNotice("one");
     Run(3);
-    notice->AddSystemNotice("two");
-    EXPECT_EQ(shown(), "[00ff00]two[-]|[00ff00]one[-]|");
+    for (int times = 0; times < 2; ++times) notice->AddSystemNotice("two");
+    EXPECT_EQ(shown(), "[00ff00]two[-]|[00ff00]one[-]|") << "told twice, it stands there once";
     Run(2.1f);
     EXPECT_EQ(shown(), "[00ff00]two[-]|");
     notice->SetDelayShow(true);

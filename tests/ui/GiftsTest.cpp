@@ -106,13 +106,13 @@ TEST_F(Gifts, AVipRewardIsTakenOnce) {
 TEST_F(Gifts, APageShowsWhatHasHappenedWhileAnotherWasOpen) {
     Open(E_UIGifts);
     Click("Button07_leiji");
-    EXPECT_EQ(TextAt("Label_all"), "Bought so far: 0");
+    EXPECT_EQ(TextAt("Label_all"), "Bought so far: 0 yuan");
     Click("Button03_yueka");
     me.SetParamValue(TotalPayRMB, 3000);
     EventListener::Instance().DispatchEvent(EventDefs::ParamUpdateEvent, TotalPayRMB.index);
     Run(0.1f);
     Click("Button07_leiji");
-    EXPECT_EQ(TextAt("Label_all"), "Bought so far: 30");
+    EXPECT_EQ(TextAt("Label_all"), "Bought so far: 30 yuan");
 }
 
 TEST_F(Gifts, RewardsForPaymentsAreOfferedForThreeDaysEach) {

@@ -20,6 +20,8 @@ namespace {
 
 class City : public ScreenStage {
 protected:
+    static constexpr int bagLesson = 1002;  // the mission with which it comes
+
     City() {
         me.SetParamValue(ParamNameDefs::Level, 10);
         Open(E_UIMAINUI);
@@ -74,6 +76,15 @@ TEST_F(City, FollowsTheStoryBeforeAllElseAndNothingThatIsOver) {
     EventListener::Instance().DispatchEvent(EventDefs::TaskUpdateEvent, 0);
     Run(0.1f);
     EXPECT_EQ(Followed(), "nothing") << "the next avatar has missions of its own";
+}
+
+TEST_F(City, TellsTheGoalOfASideMissionAsSoonAsItIsTakenOn) {
+    Hear(1101, AddAcceptable);
+    EXPECT_EQ(Followed(), "Fresh Slime\nTalk to Healer Ana");
+    me.missionComponentClient.AddAcceptedMission(1101);
+    EventListener::Instance().DispatchEvent(EventDefs::TaskAcceptEvent, 1101);
+    Run(0.1f);
+    EXPECT_TRUE(Followed().starts_with("Fresh Slime\nGo to Forest Path")) << Followed();
 }
 
 TEST_F(City, TheStorysNextMissionKeepsItsButtonWhetherItComesBeforeTheAnswerOrAfterIt) {
@@ -270,8 +281,8 @@ TEST_F(City, AMissionBringsItsButtonAndTheTutorialLetsNothingElseBePressedUntilI
     const auto isAway = [](const Node& button) { return std::abs(button->localPosition.z) > UICamera::farthest; };
     EXPECT_TRUE(isAway(bag));
     EXPECT_FALSE(NewGuideMgr::IsModelOpen(E_UIBAG));
-    Hear(1003, AddAccepted);
-    StaticFuns::StartNewGuide(1003);
+    Hear(bagLesson, AddAccepted);
+    StaticFuns::StartNewGuide(bagLesson);
     Run(4);
     EXPECT_FALSE(isAway(bag));
     EXPECT_TRUE(isAway(smith));
@@ -294,7 +305,7 @@ TEST_F(City, AMissionBringsItsButtonAndTheTutorialLetsNothingElseBePressedUntilI
 TEST_F(City, TheTutorialLeadsToANewWeaponWhereverItLies) {
     constexpr int potion = 160006, weapon = 410011;
     me.inventoryComponentClient.OnReceiveInventoryUpdate({25, {{1, potion, potion, 5}, {2, weapon, weapon, 1}}});
-    StaticFuns::StartNewGuide(1003);
+    StaticFuns::StartNewGuide(bagLesson);
     Run(4);
     Tap(At("01But_Beibao"));
     Run(0.2f);
@@ -394,7 +405,7 @@ TEST_F(City, NobodyIsLockedIntoTheTutorial) {
     };
     for (const auto& [how, wayOut] : cases) {
         At("01But_Beibao")->SetActive(true);
-        StaticFuns::StartNewGuide(1003);
+        StaticFuns::StartNewGuide(bagLesson);
         Run(4);
         Tap(fight);
         EXPECT_FALSE(Factory_UI::GetUI(E_UILEVEL_NORMAL)) << how;
@@ -451,7 +462,7 @@ TEST_F(City, WhatTheTutorialSaysWaitsForTheButtonsOfItsBoxWhichGrowsWithTheText)
 }
 
 TEST_F(City, WhoClosesWhatTheTutorialSaysEndsItButIsAskedInTheFirstLevel) {
-    StaticFuns::StartNewGuide(1003);
+    StaticFuns::StartNewGuide(bagLesson);
     Open(E_UINewGuidDes);
     Click("Button_Close");
     EXPECT_FALSE(NewGuideMgr::Instance());

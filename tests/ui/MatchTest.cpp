@@ -21,6 +21,7 @@ TEST_F(MatchScreens, TheRecordTellsWholeNumbersAndWhoHasBeatenWhom) {
         const char *history, *rate, *last;
     } cases[] = {{0, 0, "", "Won 0% (0 of 0)", ""},
                  {3, 2, "100,8,1;90,8,0;", "Won 66% (2 of 3)", "you beat Max"},
+                 {5, 3, "90,8,0;100,8,1;", "Won 60% (3 of 5)", "you beat Max"},  // as older servers wrote it
                  {4, 4, "100,8,0;", "Won 100% (4 of 4)", "Max beat you"}};
     me.PVPComponentClient.AddNickName(8, "Max");
     for (const auto& each : cases) {

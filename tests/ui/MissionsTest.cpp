@@ -49,10 +49,10 @@ TEST_F(MissionScreens, ATownsmanKnowsWhatHeGivesAndTakesBack) {
     Hear(1001, AddAcceptable);
     Hear(1101, AddAcceptable);
     EXPECT_EQ(MissionsOf(elder), List{"Main    A New Face"});
-    EXPECT_EQ(MissionsOf(healer), List{"Branch    Fresh Slime"});
+    EXPECT_EQ(MissionsOf(healer), List{"Side    Fresh Slime"});
     Hear(1001, AddAccepted);
     EXPECT_EQ(MissionsOf(elder), List());
-    EXPECT_EQ(MissionsOf(healer), (List{"Main    A New Face", "Branch    Fresh Slime"}));
+    EXPECT_EQ(MissionsOf(healer), (List{"Main    A New Face", "Side    Fresh Slime"}));
     Hear(1001, UpdateAccepted, 1);
     EXPECT_EQ(MissionsOf(elder), List{"Main    A New Face"});
     EXPECT_EQ(TextAt("Label_Name"), "Elder Rowan");
@@ -158,7 +158,7 @@ TEST_F(MissionScreens, AHuntLeadsToTheLevelOfItsPrey) {
     Hear(1101, AddAccepted);
     const auto hunt = me.missionComponentClient.FindAcceptedMission(1101);
     EXPECT_EQ(WithoutMarks(StaticFuns::GetMissionDes(hunt.get(), true)),
-              "Go to Forest Path and defeat: Mud Slime 0/10");
+              "Go to Forest Path and defeat: Mud Slime 0/8");
     StaticFuns::TaskPath(*hunt);
     const auto levels = OpenScreen<UI_Level>();
     ASSERT_TRUE(levels);

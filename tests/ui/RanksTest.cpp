@@ -98,7 +98,7 @@ TEST_F(Strangers, AreShownWithWhatIsKnownOfThemHoweverLittle) {
          .lEquips = {5, 0, 6},
          .lEquipContents = {410021, 0, 4711},
          .avatarID = 7});
-    EXPECT_EQ(Frame("Cell1"), "quality03");
+    EXPECT_EQ(Frame("Cell1"), "quality02");
     EXPECT_EQ(Frame("Cell3"), "quality00") << "no table has it";
     EXPECT_FALSE(IsShown("friendBtn")) << "that's the player";
     EXPECT_FALSE(IsShown("blockBtn"));

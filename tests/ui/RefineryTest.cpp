@@ -124,6 +124,13 @@ TEST_F(Refinery, ShowsWhatTheNextStrengtheningCostsAndBrings) {
     EXPECT_EQ(log.Lines(), std::vector<std::string>());
 }
 
+TEST_F(Refinery, BeginsWithAPieceThatCanGrow) {
+    SetPiece(sword, "Slot_weapon", 410021, 30);
+    SetPiece(boots, "Slot_boots", 415011, 5);
+    Open();
+    EXPECT_EQ(TextAt("Tab01_qianghua", "Eq_help"), "Fine Greaves");
+}
+
 TEST_F(Refinery, EveryStrengtheningAddsWhatTheTableSaysAlsoToAPieceThatBecomesFiner) {
     const auto& rules = AStrengthenDataLoader::Instance();
     const auto& items = APropDataLoader::Instance();

@@ -5,6 +5,7 @@
 #include "protocol/shops.h"
 #include "results/Tips.h"
 #include "toolkit/UIInput.h"
+#include "ui/framework/Prices.h"
 #include "ui/screens/shops/UI_FastBuy.h"
 
 namespace {
@@ -95,6 +96,34 @@ TEST_F(Shops, PricesInAstralPointsAreComparedWithThose) {
     TemplateManager::LoadAtOnce();
 }
 
+TEST_F(Shops, BeforeThePlayerPaysHeLearnsThePriceAndWhyItMayBeOfNoUse) {
+    constexpr int royalSword = 410031, wings = 450102, crown = 461023, ruby = 200101;
+    const auto wear = [&](std::int64_t id, ParamName place, int content) {
+        const int quality = int(FindItem(content)->m_ePropQuality);
+        const std::vector<ParamUpdate> params{{ParamNameDefs::ContentID.index, std::to_string(content)},
+                                              {ParamNameDefs::EquipCurQuality.index, std::to_string(quality)}};
+        AEquipmentManagerClient::Instance().UpdateEquipment(id, params, true);
+        me.SetParamValue(place, id);
+    };
+    me.SetParamValue(ParamNameDefs::Level, 30);
+    wear(901, ParamNameDefs::Slot_weapon, royalSword);
+    wear(902, ParamNameDefs::Slot_wing, wings);
+    constexpr int diamonds = int(EMoneyType::Diamond), crystal = 300502, emerald = 200501;
+    const struct {
+        int item;
+        Price price;
+        const char* question;
+    } cases[] = {
+        {ruby, {diamonds, 60}, "Buy it x1 for 60 diamonds?"},
+        {ruby + 3, {diamonds, 60}, "Buy it x1 for 60 diamonds?\nTakes the place of Ruby 3"},
+        {emerald, {int(EMoneyType::Prestige), 40}, "Buy it x1 for 40 prestige?\nNothing that you wear has room for it"},
+        {wings, {diamonds, 900}, "Buy it x1 for 900 diamonds?\nYou have one already"},
+        {wings - 1, {diamonds, 300}, "Buy it x1 for 300 diamonds?\nYou wear a finer one"},
+        {crown, {crystal, 30}, "Buy it x1 for Holy Crystal x30?\nNeeds level 60"},
+    };
+    for (const auto& each : cases) EXPECT_EQ(PurchaseQuestion(each.item, "it", 1, each.price), each.question);
+}
+
 TEST_F(Shops, WhatIsMissingIsOfferedAtOnce) {
     constexpr int card = 100160;
     const auto offer = [&](const FastBuyEvent& event) {
@@ -131,7 +160,7 @@ TEST_F(Shops, WhatIsMissingIsOfferedAtOnce) {
     Click("ButtonsMax");
     EXPECT_EQ(count(), "2");
     EXPECT_EQ(TextAt("diamond"), "20");
-    EXPECT_EQ(TextAt("Content"), "VIP 6 allows 3 runs a day. You can still buy 2.");
+    EXPECT_EQ(TextAt("Content"), "VIP 6 can buy 3 more runs a day. You can still buy 2.");
     me.SetParamValue(ParamNameDefs::VIPLevel, 0);  // it was lent
     offer(runs);
     EXPECT_FALSE(IsShown("Count"));

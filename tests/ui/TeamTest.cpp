@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int teamLevel = 10070, volcano = 12001, trainingGround = 10002;
+constexpr int teamLevel = 10070, kingOfWolves = 11001, volcano = 12001, trainingGround = 10002;
 
 class Teams : public ScreenStage {
 protected:
@@ -57,6 +57,22 @@ TEST_F(Teams, WhoComesForALevelSeesTheTeamsForItAndItsType) {
     EXPECT_EQ(Texts("labelGroup", "Label_leader"), (std::vector<std::string>{"Lin", "Otto"}));
     EXPECT_TRUE(At("btnToggle1")->Get<UIToggle>()->Value());
     EXPECT_EQ(TextAt("labelEnergyCost"), "Devil levels cost 15 energy");
+}
+
+TEST_F(Teams, WhoeverLeavesOneSeesOthersBelowATabThatIsLit) {
+    for (const auto& [level, tab] : {std::pair(kingOfWolves, "btnToggle0"), std::pair(volcano, "btnToggle1")}) {
+        screen = Factory_UI::CreateUI(E_UITeam);
+        screen->GetOrAdd<Data_Base>()->Id = level;
+        Run(0.1f);
+        Join({Mate(7, "Gwen")});
+        me.teamManagerClient.OnQuitTeam();
+        EventListener::Instance().DispatchEvent(EventDefs::UpdateTeamEvent);
+        Run(0.1f);
+        EXPECT_TRUE(At(tab)->Get<UIToggle>()->Value()) << level;
+        Hear({TeamFor(teamLevel, "Pia"), TeamFor(volcano, "Lin"), TeamFor(kingOfWolves, "Otto")});
+        EXPECT_EQ(Texts("labelGroup", "Label_leader"), (std::vector<std::string>{level == volcano ? "Lin" : "Pia"}));
+        Factory_UI::CloseUI(E_UITeam);
+    }
 }
 
 TEST_F(Teams, ANewTeamIsForALevelThatIsOpen) {

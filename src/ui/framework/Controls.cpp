@@ -2,6 +2,7 @@
 
 #include "engine/Camera.h"
 #include "engine/Collider.h"
+#include "model/AAvatarClient.h"
 
 using engine::Node;
 using engine::Ref;
@@ -22,4 +23,9 @@ void StaticFuns::ShowObject(const Ref<Node>& part, bool isShown) {
 
 void StaticFuns::GrayScreen(bool isGray) {
     if (const Ref<engine::Camera> camera = engine::MainCamera()) camera->isGray = isGray;
+}
+
+void ShowVipMark(const Cell& screen, std::string_view label, EVipWelfare welfare) {
+    const int needed = AVipDataLoader::Instance().GetMinVipLvWithWelfare(welfare);
+    screen.SetText(label, Me().GetVipLevel() < needed ? fmt::format("VIP{}", needed) : "");
 }

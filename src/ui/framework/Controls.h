@@ -1,8 +1,10 @@
 // Parts of a screen that can't be used now, or aren't there.
 #pragma once
 
+#include "data/Vip.h"
 #include "engine/Node.h"
 #include "toolkit/UIWidget.h"
+#include "ui/framework/Cell.h"
 
 namespace StaticFuns {
 
@@ -17,3 +19,6 @@ void ShowObject(const engine::Ref<engine::Node>& part, bool isShown);
 void GrayScreen(bool isGray);
 
 }  // namespace StaticFuns
+
+/// Fills a part VipMark: "VIP3" on the button of what only VIPs can do, until the player is one.
+void ShowVipMark(const Cell& screen, std::string_view label, EVipWelfare welfare);

@@ -12,12 +12,30 @@
 using engine::Node;
 using engine::Ref;
 
+namespace {
+
+/// Nothing while something that he wears has a place for it.
+std::string GemCondition(const ADiamondContent& gem) {
+    for (int place = 0; place < int(EEquipType::num); ++place) {
+        const std::shared_ptr<AEquip> worn = Me().OnGetEquipedItem(EEquipType(place));
+        const std::vector<GemSlot> slots = worn ? worn->GemSlots() : std::vector<GemSlot>();
+        if (std::ranges::find(slots, &gem, &GemSlot::next) != slots.end()) return "";
+    }
+    const auto& sameKind = *APropDataLoader::Instance().GetTypedDiamonds(gem.m_iDetailType);
+    const auto before = std::ranges::find(sameKind, gem.m_iLevel - 1, &AContentBase::m_iLevel);
+    return "\n" + (before == sameKind.end() ? GetText("gem_no_place")
+                                            : TemplateLocalText::Format("gem_after", (*before)->m_sName));
+}
+
+}  // namespace
+
 Ref<Data_Item> OpenItemTip(ENUM_UI tip, std::int64_t contentID, std::int64_t itemID) {
     const Ref<Node> screen = Factory_UI::CreateUI(tip);
     if (!screen) return {};
     const Ref<Data_Item> item = screen->Add<Data_Item>();
     item->SetContentId(contentID);
     item->SetItemId(itemID);
+    item->Id = -1;  // only to be read about, unless who opens it says where it is
     return item;
 }
 
@@ -34,7 +52,6 @@ void UI_Item_Cell::OnClick() {
     const Ref<Data_Item> item =
         Piece != 0 ? OpenItemTip(E_UIEQUIPTIP, Prop, Piece) : OpenItemTip(E_UIITEMTIP, Prop, Prop);
     if (!item) return;
-    if (Piece != 0) item->Id = int(Prop);  // neither worn nor in the bag here: only to be read about
     item->BtnText = BtnText;
     item->TargetLevelId = TargetLevelId;
 }
@@ -70,19 +87,15 @@ void DrawItem(const Cell& cell, const AContentBase& item, const ItemLook& look) 
 }
 
 std::string ConditionOf(int itemID) {
-    const auto& items = APropDataLoader::Instance();
-    if (const auto* const gem = items.Find<ADiamondContent>(itemID)) {
-        for (const ADiamondContent* const other : *items.GetTypedDiamonds(gem->m_iDetailType)) {
-            if (other->m_iLevel == gem->m_iLevel - 1)
-                return "\n" + TemplateLocalText::Format("gem_after", other->m_sName);
-        }
-    }
-    const auto* const equip = items.Find<AEquipContent>(itemID);
+    if (const auto* const gem = APropDataLoader::Instance().Find<ADiamondContent>(itemID)) return GemCondition(*gem);
+    const auto* const equip = APropDataLoader::Instance().Find<AEquipContent>(itemID);
     if (!equip) return "";
     const std::shared_ptr<AEquip> worn = Me().OnGetEquipedItem(equip->m_eEquipType);
     const bool isOwned = Held(itemID) > 0 || (worn && worn->equipContent()->m_iContentID == itemID);
+    const bool hasFiner = worn && worn->GetQuality() > equip->m_ePropQuality;
+    const char* const mark = isOwned ? "buy_owned" : hasFiner ? "buy_finer" : nullptr;
     const int needed = StaticFuns::MinLevelOf(*equip);
-    return (isOwned ? "\n" + GetText("buy_owned") : "") +
+    return (mark ? "\n" + GetText(mark) : "") +
            (Me().GetLevel() < needed ? "\n" + TemplateLocalText::NeedsLevel(needed) : "");
 }
 

@@ -73,8 +73,8 @@ inline std::string QualityFrame(int number) { return "quality0" + std::to_string
 /// "Lv.5"; nothing for potions and all else that has no levels.
 std::string LevelOf(const AContentBase& item);
 
-/// Further lines for whoever is about to pay for it: "\nYou have one already", "\nNeeds level 60" while he couldn't put
-/// it on, or "\nTakes the place of Ruby 3".
+/// Further lines for whoever is about to pay for it: "\nYou have one already", or a finer one, "\nNeeds level 60" while
+/// he couldn't put it on, and "\nTakes the place of Ruby 3" while he has no place for it.
 std::string ConditionOf(int itemID);
 
 /// What a cell shows beside the picture of its item.

@@ -9,6 +9,7 @@
 #include "model/AAvatarClient.h"
 #include "model/AInventoryComponent.h"
 #include "toolkit/UIWidget.h"
+#include "ui/framework/Items.h"
 
 namespace {
 
@@ -46,6 +47,12 @@ std::string Price::Icon() const {
     return item ? item->m_sIconName : "";
 }
 
+std::string Price::Text() const {
+    if (WayOf(costType)) return TemplateLocalText::Format("price" + std::to_string(costType), amount);
+    const AContentBase* const item = FindItem(costType);
+    return item ? fmt::format("{} x{}", item->m_sName, amount) : "";
+}
+
 const char* Price::ShortageTip() const {
     if (const Way* const way = WayOf(costType)) return way->shortageTip;
     return costType > 0 ? "BuyNotEnoughItem" : "";
@@ -60,6 +67,12 @@ void ShowPrice(const Cell& cell, std::string_view icon, std::string_view label, 
 void ShowPrice(const Cell& cell, const std::string& label, const Price& price) {
     ShowPrice(cell, label + "Icon", label, price);
 }
+
+std::string PurchaseQuestion(int itemID, const std::string& name, int count, const Price& price) {
+    return TemplateLocalText::Format("buyConfirm", count, name, price.Text()) + ConditionOf(itemID);
+}
+
+std::string MoneyText(const Payment& product) { return fmt::format("{}{:.7g}", GetText("moneyTag"), product.price); }
 
 void UI_Purse::Declare(engine::Declaration& declare) { declare.Field("payment", &UI_Purse::payment); }
 

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 
+#include "data/Payments.h"
 #include "data/Shops.h"
 #include "ui/framework/UI_Base.h"
 
@@ -16,6 +17,8 @@ struct Price {
     bool IsAffordable() const { return Owned() >= amount; }
     /// The name of its picture.
     std::string Icon() const;
+    /// "300 diamonds", "Holy Crystal x30".
+    std::string Text() const;
     /// The key of what the player is told when he has too little.
     const char* ShortageTip() const;
 };
@@ -24,6 +27,12 @@ struct Price {
 void ShowPrice(const Cell& cell, std::string_view icon, std::string_view label, const Price& price);
 /// The same, for a `<Price label="Cost"/>`, whose picture is its "CostIcon".
 void ShowPrice(const Cell& cell, const std::string& label, const Price& price);
+
+/// "Buy Holy Crown x1 for Holy Crystal x30?", with all that ConditionOf the item says.
+std::string PurchaseQuestion(int itemID, const std::string& name, int count, const Price& price);
+
+/// "$4.99", of what is bought with real money.
+std::string MoneyText(const Payment& product);
 
 /// Keeps the label below it at what the player has: the parts Gold and Diamonds.
 class UI_Purse : public UI_Page {

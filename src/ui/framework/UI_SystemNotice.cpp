@@ -40,6 +40,7 @@ void UI_SystemNotice::Removed() {
 }
 
 void UI_SystemNotice::AddSystemNotice(const std::string& text, const std::string& key) {
+    std::erase_if(lNotices, [&](const SystemNoticeCell& notice) { return notice.sNotice == text; });  // once is enough
     lNotices.push_back({text, key, secondsOfNotice});
     Refresh();
 }
@@ -59,7 +60,10 @@ void UI_SystemNotice::Refresh() {
     for (const Ref<engine::Node>& line : labels) {
         const bool isShown = !delayShow && notice != lNotices.rend();
         line->SetActive(isShown);
-        if (isShown) line->GetBelow<UILabel>()->text = "[00ff00]" + notice++->sNotice + "[-]";
+        if (!isShown) continue;
+        const Ref<UILabel> text = line->GetBelow<UILabel>();
+        text->text = "[00ff00]" + notice++->sNotice + "[-]";
+        line->Find("Back")->Get<UIWidget>()->width = text->PrintedSize().x + 32;  // it covers no more than it must
     }
 }
 

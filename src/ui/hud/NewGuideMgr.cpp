@@ -90,7 +90,7 @@ std::string WhatOpens(const IsMeant& isMeant) {
     if (row == rows.end()) return GetText("tobeopen");
     const int id = (*row)->TrigerId;
     const bool isSkipped = NewGuideFlag::Get(NewGuideFlag::NGPASS) == NewGuideFlag::skipped;
-    if (isSkipped || Me().missionSyncManager.OnTestSyncedMissionID(id)) return {};
+    if (isSkipped || Me().HasReached(id)) return {};
     const AMissionData* const mission = AMissionDataLoader::Instance().OnFindMissionDataByContentID(id);
     return mission ? TemplateLocalText::Format("mission_first", mission->missionName) : GetText("tobeopen");
 }
@@ -180,7 +180,9 @@ void NewGuideMgr::ShowText(const NewGuideCellData& step) {
     text = made;
     box->SetDesText(TemplateLocalText::WithLines(step.Des, "\\n"));
     if (Steps().empty()) box->SetLast();
-    if (target) {
+    if (target && step.UITag != E_UIMAINUI && step.UITag != E_UIFIGHTUI) {
+        box->StandBeside(*target);
+    } else if (target) {
         box->KeepAwayFrom(*target);
     } else if (kind != E_UITEACHING) {
         return;  // it has buttons, and waits for them

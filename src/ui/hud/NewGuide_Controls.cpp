@@ -14,12 +14,9 @@ namespace {
 /// Of each control that a mission opens.
 template <class Use>
 void ForEachControl(const Node& screen, const Use& use) {
-    const AAvatarClient& me = Me();
     for (const NewGuideData* const row : TemplateNewGuide::Instance().GetMainUIGuideData()) {
         const Ref<Node> control = row->cells.empty() ? nullptr : screen.Find(row->cells.front().ParentName, true);
-        const bool isOpen = me.missionSyncManager.OnTestSyncedMissionID(row->TrigerId) ||
-                            me.missionComponentClient.FindAcceptedMission(row->TrigerId);
-        if (control) use(*control, isOpen);
+        if (control) use(*control, Me().HasReached(row->TrigerId));
     }
 }
 

@@ -38,15 +38,13 @@ namespace {
 constexpr float comboSeconds = 6;
 constexpr int autoBattleLevel = 10;
 
-/// Keys press the buttons, as far as a finger could. While that of the attack is held, it does so again and again.
-constexpr char attackKey[] = "Space", helperKey[] = "F";
+/// Keys press the buttons, as far as a finger could.
+constexpr char attackKey[] = "Space", potionKey[] = "5", helperKey[] = "F";
 constexpr struct {
     const char *key, *button;
-} keys[] = {{attackKey, "Skill01"},  {"1", "Skill02"},
-            {"2", "Skill03"},        {"3", "Skill04"},
-            {"4", "Skill05"},        {"Left Shift", "Roll"},
-            {"Right Shift", "Roll"}, {"5", "Skill06_HMP"},
-            {"G", "AutoGo"},         {helperKey, "Buttons_Autobattle"}};
+} keys[] = {{"1", "Skill02"},           {"2", "Skill03"},       {"3", "Skill04"},
+            {"4", "Skill05"},           {"Left Shift", "Roll"}, {"Right Shift", "Roll"},
+            {potionKey, "Skill06_HMP"}, {"G", "AutoGo"},        {helperKey, "Buttons_Autobattle"}};
 
 /// Who steers by taps has no stick and no attack button, so the skills take their place.
 constexpr struct {
@@ -142,8 +140,10 @@ void UI_Fight::PressKeys() {
     for (const auto& [key, button] : keys) {
         if (input.WasPressed(key)) TapUnlessCovered(*Find(button));
     }
-    const bool isHeld = (input.IsHeld(attackKey) && !input.WasPressed(attackKey)) || Find<UIButton>("Skill01")->IsPressed();
-    if (isHeld && TakesAttack()) TapUnlessCovered(*Find("Skill01"));
+    // Whoever holds it strikes again and again.
+    const Ref<Node> attack = Find("Skill01");
+    const bool isHeld = input.WasPressed(attackKey) || input.IsHeld(attackKey) || attack->Get<UIButton>()->IsPressed();
+    if (isHeld && TakesAttack()) TapUnlessCovered(*attack);
     const bool isTooEarly = Me().GetLevel() < autoBattleLevel && !PvPReal::Instance();
     if (input.WasPressed(helperKey) && isTooEarly) CommonTip("fightForMeLevel", {std::to_string(autoBattleLevel)});
 }
@@ -202,6 +202,8 @@ void UI_Fight::OnRestoreBattle() {
     }
     const bool hasPotion = me.inventoryComponentClient.CheckIfHaveItem(InitValueDefs::cRestoreInBattleItemID, 1);
     if (!hasPotion && me.GetMoney() < InitValueDefs::cRestoreInBattleCost) return;
+    // The price stands on the button: whoever only presses the key may not see that he has drunk the last one.
+    if (!hasPotion && engine::TheInput().WasPressed(potionKey)) return CommonTip("noPotionLeft");
     if (!AClientApis::RestorInBattleRequest()) return;
     restoredLife = me.GetHp() - me.CurHp();
     me.AddCurHp(me.GetHp());
@@ -309,7 +311,7 @@ void UI_Fight::SetCountDown(int seconds, engine::Binding<> onEnd, const char* ke
 }
 
 void UI_Fight::MoveCountDownToTop() {
-    constexpr float below = 10;
+    constexpr float below = 40;  // where the announcements end
     const Ref<Node> label = Find("Label_Time");
     label->SetParent(node, false);
     label->localPosition = {0, engine::ScreenSize().y * UICamera::UnitsPerPixel() / 2 - below, 0};
@@ -342,8 +344,11 @@ void UI_Fight::OnSystemSet() { Factory_UI::CreateUI(E_UISYSTEMSET); }
 
 void UI_Fight::GoBackCity() {
     if (PvPReal::Instance()) return;  // nobody leaves the others alone
-    UI_SystemTip::CreateTip(GetText(LevelType() == LvSubType::WORLDBOSS ? "worldbossquit" : "QuitLevel"),
-                            {*this, &UI_Fight::ExitLevel});
+    const LvSubType type = LevelType();
+    const char* const question = type == LvSubType::WORLDBOSS      ? "worldbossquit"
+                                 : type == LvSubType::EvilTREASURE ? "treasuryquit"
+                                                                   : "QuitLevel";
+    UI_SystemTip::CreateTip(GetText(question), {*this, &UI_Fight::ExitLevel});
 }
 
 void UI_Fight::ExitLevel() {

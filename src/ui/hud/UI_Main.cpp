@@ -128,8 +128,7 @@ void UI_Main::FirstFrame() {
 
     MainUIUpdate();
     OnTaskPath1(nullptr, false);
-    AClientApis::ActivePointStatusRequest();
-    pointsDay = ApiDateTime::DayOf(ApiDateTime::SecondsFromBegin());
+    AskForPoints();
     AClientApis::AllMailListsRequest();
     AClientApis::TopMyRankRequest(ETopType::TopOfFightPower);
     isLobbyWaiting = false;
@@ -150,8 +149,13 @@ void UI_Main::EachSecond() {
     TaskListen();
     if (Me().DropLapsedInvites()) RefreshNews();
     OnlineSubsystem::watchGameServer();
-    const std::uint64_t today = ApiDateTime::DayOf(ApiDateTime::SecondsFromBegin());
-    if (today != pointsDay && AClientApis::ActivePointStatusRequest()) pointsDay = today;  // they begin anew
+    AskForPoints();
+}
+
+/// They begin anew each day.
+void UI_Main::AskForPoints() {
+    const std::uint64_t today = ApiDateTime::Today();
+    if (today != pointsDay && AClientApis::ActivePointStatusRequest()) pointsDay = today;
 }
 
 // ---- where the buttons lead
@@ -219,8 +223,7 @@ void UI_Main::UpdateTeamCb() {
 
 void UI_Main::CheckEquipCb(const std::shared_ptr<AEquip>& equip) {
     const AEquipContent* const content = equip ? equip->equipContent() : nullptr;
-    const Ref<Data_Item> tip = content ? OpenItemTip(E_UIEQUIPTIP, content->m_iContentID, equip->m_iItemID()) : nullptr;
-    if (tip) tip->Id = content->m_iContentID;
+    if (content) OpenItemTip(E_UIEQUIPTIP, content->m_iContentID, equip->m_iItemID());
 }
 
 void UI_Main::GuessGameStateCb(const GCGuessWhatStatusResult& state) {

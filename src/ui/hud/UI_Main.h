@@ -52,7 +52,8 @@ private:
     void OnBuyEnergy();
     void DoBuyEnergy();
     void EachSecond();
-    std::uint64_t pointsDay = 0;  // of the points that he was told
+    void AskForPoints();
+    std::uint64_t pointsDay = 0;  // of those that he was told
 
     void MainUIUpdate();
     void ShowFightPowerShares();

@@ -75,7 +75,9 @@ void UI_Main::OnTaskPath() {
 
 void UI_Main::OnTaskAccept(int id) {
     const Mission mission = Missions().FindAcceptedMission(id);
-    if (mission && mission->data() && mission->data()->missionType == EMissionType::main) SetCurTask(mission.get());
+    if (!mission || !mission->data()) return;
+    const bool isFollowed = mission == Known(DataManager::CurTask());
+    if (isFollowed || mission->data()->missionType == EMissionType::main) SetCurTask(mission.get());
 }
 
 /// The story's next one may be there already. Otherwise it will come, and nothing else takes its place meanwhile.

@@ -36,6 +36,13 @@ void UI_NewGuide::KeepAwayFrom(const Node& control) {
     if (isHidden || place.y > node.Position().y) Find("Bubble")->localPosition.y = below;
 }
 
+void UI_NewGuide::StandBeside(const Node& button) {
+    PlaceAll();
+    const Ref<UISprite> box = Find<UISprite>("Bubble");
+    const engine::Vector3 place = node.ToLocal(button.Position());
+    box->node.localPosition = {place.x - (button.Get<UIWidget>()->width + box->width) / 2, place.y, 0};
+}
+
 void UI_NewGuide::WaitForTap(bool isLast) {
     Show("Back");
     SetText("Label_Next", GetText(isLast ? "guanbi" : "teaching_next"));

@@ -8,6 +8,8 @@ public:
     void SetDesText(const std::string& text);
     /// In the other half of the window.
     void KeepAwayFrom(const engine::Node& control);
+    /// At its left: what the button is about stands above it.
+    void StandBeside(const engine::Node& button);
     /// For steps that only tell something: a tap anywhere leads on.
     void WaitForTap(bool isLast);
     /// Nothing comes after it: its button says so.

@@ -34,18 +34,9 @@ constexpr Places shownPlaces[] = {{"Grid", AstralTempBagStartCellNo, AstralTempB
                                   {"Left", AstralEquipStartCellNo, AstralEquipMaxCellNum},
                                   {"Right", AstralBagStartCellNo, AstralBagInitCellNum}};
 
-/// What is for VIPs only, and the label that says from which level on.
-struct VipHint {
-    const char* label;
-    EVipWelfare welfare;
-};
-constexpr VipHint vipHints[] = {{"yijian_VIP", EVipWelfare::OnekeyAstral},
-                                {"zuanshi_VIP", EVipWelfare::CanAstralUseDiamond}};
-
-int NeededVip(EVipWelfare welfare) { return AVipDataLoader::Instance().GetMinVipLvWithWelfare(welfare); }
 /// Tells the player when he may not.
 bool IsAllowed(EVipWelfare welfare) {
-    const int needed = NeededVip(welfare);
+    const int needed = AVipDataLoader::Instance().GetMinVipLvWithWelfare(welfare);
     if (Me().GetVipLevel() >= needed) return true;
     OnlineSubsystem::vipNotEnough(needed);
     return false;
@@ -114,10 +105,8 @@ void UI_Astral::Refresh() {
         std::iota(positions.begin(), positions.end(), first);
         FillList(list, positions, [this](const Cell& cell, int position) { ShowPlace(cell, position); });
     }
-    for (const auto& [label, welfare] : vipHints) {
-        const int needed = NeededVip(welfare);
-        SetText(label, Me().GetVipLevel() < needed ? fmt::format("VIP{}", needed) : "");
-    }
+    ShowVipMark(*this, "yijian_VIP", EVipWelfare::OnekeyAstral);
+    ShowVipMark(*this, "zuanshi_VIP", EVipWelfare::CanAstralUseDiamond);
     RefreshAstralLevel();
     const std::string points = std::to_string(Stones().PointValue);
     SetText("Label_jifen", points);

@@ -168,8 +168,7 @@ void UI_Gear::ShowHolyGear() {
 
 void UI_Gear::OnShenqiStren() {
     constexpr int mission = 31;  // opens it
-    const bool isOpen = Me().missionSyncManager.OnTestSyncedMissionID(mission) ||
-                        Me().missionComponentClient.FindAcceptedMission(mission);
+    const bool isOpen = Me().HasReached(mission);
     const AMissionData* const opener = AMissionDataLoader::Instance().OnFindMissionDataByContentID(mission);
     if (!isOpen && opener) return CommonTip("mission_first", {opener->missionName});
     if (!isOpen) return CommonTip("tobeopen");

@@ -58,8 +58,8 @@ void UI_ItemTip::FirstFrame() {
 }
 
 std::string UI_ItemTip::MainText(const AContentBase& item) {
-    const std::string condition = item.m_ePropType == EPropType::Diamond ? ConditionOf(int(item.m_iContentID)) : "";
-    const std::string text = TemplateLocalText::WithLines(item.m_sDes, "#n") + condition + "\n";
+    const std::string text =
+        TemplateLocalText::WithLines(item.m_sDes, "#n") + ConditionOf(int(item.m_iContentID)) + "\n";
     const std::string price =
         fmt::format("[FFFF00]{}{} {}[-]", Text("chushoujiage"), item.m_iSellPrice, Text("jinqian"));
     if (const auto* const equip = dynamic_cast<const AEquipContent*>(&item)) {

@@ -1,11 +1,23 @@
 #include "ui/screens/character/UI_Sale.h"
 
 #include "core/Factory_UI.h"
+#include "data/ItemRules.h"
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "protocol/bag.h"
 #include "toolkit/UIInput.h"
 #include "ui/framework/UI_Count.h"
+
+namespace {
+
+/// Gold or materials were put into it that a sale doesn't give back. Its gems he gets.
+bool HasGrown(const AEquip& piece) {
+    const int first = piece.equipContent() && StaticFuns::IsShenqi(*piece.equipContent()) ? 0 : 1;
+    return piece.GetStrengthenLevel() > first || piece.GetIntParamValue(ParamNameDefs::SculptureAddPercent) > 0 ||
+           piece.GetIntParamValue(ParamNameDefs::SculptureCurrentExp) > 0;
+}
+
+}  // namespace
 
 void UI_Sale::Open(const ABagCell& sold, const std::string& name, const std::string& content) {
     const auto dialog = Factory_UI::CreateUI(E_UISALE)->Get<UI_Sale>();
@@ -27,11 +39,8 @@ void UI_Sale::ShowPrice() {
     if (!item || Find<UIInput>("InputSaleNum")->Value().empty()) return;
     const std::int64_t price = std::int64_t(item->m_iSellPrice) * Find<UI_Count>("Count")->Value();
     const auto piece = AEquipmentManagerClient::Instance().GetEquipByID(cell.ItemID);
-    const bool isGrown =
-        piece && (piece->GetStrengthenLevel() > 1 || piece->GetIntParamValue(ParamNameDefs::SculptureAddPercent) > 0 ||
-                  piece->GetIntParamValue(ParamNameDefs::SculptureCurrentExp) > 0);
     SetText("Describe_chushou", fmt::format("{}{} {}{}", GetText("chushoujiage"), price, GetText("jinqian"),
-                                            isGrown ? "\n" + GetText("sale_grown") : ""));
+                                            piece && HasGrown(*piece) ? "\n" + GetText("sale_grown") : ""));
 }
 
 void UI_Sale::OnMakeSure() {

@@ -4,6 +4,8 @@
 #include "data/ItemRules.h"
 #include "data/Texts.h"
 #include "data/Utils_MoneyFormate.h"
+#include "model/AAvatarClient.h"
+#include "model/FightPower.h"
 #include "protocol/bag.h"
 #include "toolkit/UIWidget.h"
 #include "ui/screens/company/UI_Chat.h"
@@ -39,6 +41,15 @@ std::string StatsOf(const AEquipContent& content) {
     return lines;
 }
 
+/// The one that he wears may be ahead only because it was strengthened.
+std::string ComparedWithWorn(const AEquip& equip) {
+    const auto other = Me().OnGetEquipedItem(equip.equipContent()->m_eEquipType);
+    const int level = other ? other->GetStrengthenLevel() : 0;
+    if (level <= equip.GetStrengthenLevel() || !equip.equipContent()->IsFor(Me().GetContentID())) return "";
+    return "\n" + TemplateLocalText::Format("tip_strengthened", level, std::lround(GetFightPower(equip, level)),
+                                            std::lround(GetFightPower(*other)));
+}
+
 /// How long it will last; nothing for what lasts for ever.
 std::string LifeOf(const AEquip& equip, int minutes) {
     if (minutes <= 0) return "";
@@ -72,7 +83,7 @@ void UI_Tooltip_Equip::Init(const AEquip& equip, int source) {
     const EPropQuality quality = equip.GetQuality();
     const engine::Color color = GetQualityColor(quality, !StaticFuns::IsShenqi(content));
     ShowHead(content, quality, StaticFuns::GetFrame(content, quality), equip.GetStrengthenLevel(), color, color);
-    Write("Tips01_jichu", StatsOf(equip));
+    Write("Tips01_jichu", StatsOf(equip) + (source == inBag ? ComparedWithWorn(equip) : ""));
     ShowGems(equip);
 
     const int level = equip.GetIntParamValue(ParamNameDefs::SculptureCurrentLevel);

@@ -192,11 +192,13 @@ void UI_Friend::OnCheck() {
 void UI_Friend::OnSearch() {
     const std::string& number = Find<UIInput>("labelID")->Value();
     const std::string& name = Find<UIInput>("labelName")->Value();
+    const std::int64_t displayID = typeParser::Int64Parse(number, -1);
+    const bool isMe = number.empty() ? name == Me().AvatarName() : displayID == Me().DisplayAvatarID();
+    if (isMe) return CommonTip("Itisyou");
     if (number.empty()) {
         if (!name.empty()) AClientApis::AddFriendRequest(EList::Friend, name);
         return;
     }
-    const std::int64_t displayID = typeParser::Int64Parse(number, -1);
     if (displayID == 0) return CommonTip("invalidID");
     AClientApis::AddFriendRequestByDisplayID(EList::Friend, displayID);
 }

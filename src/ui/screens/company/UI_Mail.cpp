@@ -146,7 +146,11 @@ void UI_Mail::OnReceiveAttachment() {
 
 void UI_Mail::Receive(std::int64_t id) { AClientApis::ExtractMailAttachmentRequest(id); }
 
-void UI_Mail::ExtractMailCb() { AClientApis::AllMailListsRequest(); }
+/// Something may still lie in the open one.
+void UI_Mail::ExtractMailCb() {
+    AClientApis::AllMailListsRequest();
+    AskForMail();
+}
 
 // ---- those that can go
 

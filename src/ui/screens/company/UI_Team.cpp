@@ -52,7 +52,7 @@ void UI_Team::FirstFrame() {
                               EventDefs::DisbandTeamEvent}) {
         Listen(event, &UI_Team::TeamCb);
     }
-    SetText("labelEnergy", fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), Me().GetFullEnergy()));
+    Listen(EventDefs::ParamUpdateEvent, &UI_Team::Refresh);
     Refresh();
     const engine::Ref<Data_Base> target = node.Get<Data_Base>();
     targetLevel = target ? target->Id : 0;
@@ -115,13 +115,15 @@ void UI_Team::TeamListCb(const std::vector<TeamListData>& teams) {
     Refresh();
 }
 
-/// Whoever has a team no more looks for another one.
+/// Whoever has a team no more looks for another one. Elite levels have no tab: then it is the first.
 void UI_Team::TeamCb() {
-    if (Team().InTeam()) {
-        Refresh();
-    } else {
-        ToggleLevelType(curLevelType);
+    if (Team().InTeam()) return Refresh();
+    const auto& [firstTab, firstType] = toggles[0];
+    if (LvSubType(curLevelType) == LvSubType::ELITE) {
+        Find<UIToggle>(firstTab)->SetValue(true);
+        curLevelType = int(firstType);
     }
+    ToggleLevelType(curLevelType);
 }
 
 // ---- into a team
@@ -190,6 +192,7 @@ void UI_Team::DisbandTeam() { AClientApis::DisbandTeamRequest(); }
 // ---- what is shown
 
 void UI_Team::Refresh() {
+    SetText("labelEnergy", fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), Me().GetFullEnergy()));
     Show("ListPage", !Team().InTeam());
     Show("TeamPage", Team().InTeam());
     if (Team().InTeam()) {

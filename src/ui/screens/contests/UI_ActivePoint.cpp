@@ -32,7 +32,7 @@ constexpr struct Way {
     EActivity event = EActivity::Num;
 } ways[] = {
     {Elite, E_UILEVEL_ELITE, nullptr, 0, UI_Main::eliteLevel},
-    {Devil, E_UILEVEL_VIP, byRow, GameConstants::NewGuideVipLevel, 25},
+    {Devil, E_UILEVEL_VIP, byRow, GameConstants::NewGuideVipLevel, 15},
     {Arena, E_UIDARENA, byScreen, E_UIDARENA},
     {WorldBoss, E_UIACTIVITY, byScreen, E_UIACTIVITY, 0, EActivity::WorldBoss},
     {DailyRound, E_UIDAILYMISSION, byRow, GameConstants::NewGuideDaily},

@@ -130,10 +130,11 @@ void UI_Emocheng::ShowClimb() {
 void UI_Emocheng::OnEnter() { AClientApis::EnterTowerRequest(); }
 
 void UI_Emocheng::OnReset() {
-    std::string question = Me().GetTowerFreeTime() != 0
-                               ? GetText("emochengResetPopupFree")
-                               : PriceText(cTowerResetItemID, "emochengResetPopupUseItem",
-                                           "emochengResetPopupUseDiamond", InitValueDefs::cTowerResetPrice);
+    const int free = Me().GetTowerFreeTime();
+    if (free < 1 && Me().GetTowerBuyTime() < 1) return CommonTip("emocheng_no_resets");
+    std::string question = free > 0 ? GetText("emochengResetPopupFree")
+                                    : PriceText(cTowerResetItemID, "emochengResetPopupUseItem",
+                                                "emochengResetPopupUseDiamond", InitValueDefs::cTowerResetPrice);
     if (IsDoubled()) question += '\n' + GetText("emocheng_double_ends");
     UI_SystemTip::CreateTip(TemplateLocalText::Format("emochengResetPopup", question), {*this, &UI_Emocheng::Reset});
 }

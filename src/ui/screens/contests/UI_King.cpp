@@ -95,10 +95,9 @@ void UI_King::ShowAward() {
     if (item) SetText("Label_Jiangli", TemplateLocalText::Format("king_gift", item->m_sName, award->rewardNum));
 }
 
-/// Whoever of two has come further. Those who are out have a rank, unless a server doesn't tell it.
+/// Whoever of two isn't out yet, or has come further: then he has a lower rank, unless a server doesn't tell it.
 const KingGameData& UI_King::WinnerOf(const KingGameData& one, const KingGameData& other) {
-    const bool areRanked = one.iRank > 0 && other.iRank > 0;
-    return (areRanked ? one.iRank < other.iRank : !one.bOut) ? one : other;
+    return !one.bOut || (other.bOut && one.iRank < other.iRank) ? one : other;
 }
 
 /// The pairs stand beside each other in the list. The last two are named after their half of it.
@@ -121,9 +120,10 @@ void UI_King::ShowBracket(const GCKingGameResult& contest) {
         SetInfo(4, int(i / 2) + 1, WinnerOf(all[i], all[i + 1]));
     }
     if (left.size() == 1) {
+        const KingGameData& king = all[left[0]];
         const auto second = std::ranges::find(all, 2, &KingGameData::iRank);
-        if (second != all.end()) SetInfo(2, left[0] >= 4 ? 1 : 2, *second);
-        return SetInfo(2, left[0] >= 4 ? 2 : 1, all[left[0]]);
+        if (king.iRank == 1 && second != all.end()) SetInfo(2, left[0] >= 4 ? 1 : 2, *second);
+        return SetInfo(2, left[0] >= 4 ? 2 : 1, king);
     }
     for (std::size_t i = 0; i < std::min<std::size_t>(left.size(), 2); ++i) SetInfo(2, int(i) + 1, all[left[i]]);
 }

@@ -48,8 +48,7 @@ void UI_Question::Refresh() {
     SetText("labelTotal", std::to_string(InitValueDefs::GWQestionNum));
     SetText("labelProcess", std::to_string(iCurQuestion));
     SetText("labelRight", std::to_string(iCorrectNum));
-    Show("wrongBtn", !isCold);
-    Show("rightBtn", !isCold);
+    for (const char* const button : {"wrongBtn", "rightBtn"}) Show(button, !isCold && !questions.empty());
     std::string text = question ? question->content : GetText("questionsComplete");
     if (questions.empty()) {
         text = TemplateLocalText::Format("questionsClosed", AActivityManagerClient::HourOf(EActivity::GuessWhat));

@@ -8,6 +8,8 @@
 #include "protocol/gifts.h"
 #include "results/PaymentService.h"
 #include "results/Tips.h"
+#include "ui/framework/Prices.h"
+#include "ui/framework/UI_SystemTip.h"
 
 namespace {
 
@@ -46,8 +48,6 @@ UI_PayCoupon::CardState UI_PayCoupon::GetCardState(int cardID) {
 }
 
 void UI_PayCoupon::RefreshCard() {
-    const bool hadCard = std::exchange(hasCard, Me().GetPayCouponID() != 0);
-    if (hadCard && !hasCard) endedAt = engine::Time().realTime;
     FillList("Cards", CardsOnSale(), [this](const Cell& cell, const Payment* product) {
         const APayCouponData& card = *APayCouponLoader::Instance().OnGetData(product->cardId);
         const CardState state = GetCardState(card.id);
@@ -61,8 +61,7 @@ void UI_PayCoupon::RefreshCard() {
         cell.SetText("deslabel", GetText(card.ruleDes));
         cell.SetText("count", std::to_string(APayCouponLoader::Instance().OnGetDayReward(card.id, taken)));
         cell.SetText("Labelstate", isMine ? TemplateLocalText::Format("payCouponState", taken, days - taken) : "");
-        const std::string price = fmt::format("{}{:.7g}", GetText("moneyTag"), product->price);
-        cell.SetText("Button_Day", !isMine                         ? price
+        cell.SetText("Button_Day", !isMine                         ? MoneyText(*product)
                                    : state == CardState::HadLingqu ? GetText("yilingqu")
                                                                    : GetText("kingAward"));
         cell.SetSprite("Button_Day", state == CardState::HadLingqu ? "row" : "button");
@@ -72,11 +71,13 @@ void UI_PayCoupon::RefreshCard() {
 
 void UI_PayCoupon::OnBuyCard(int productID) {
     using enum CardState;
-    constexpr double secondTap = 1;  // was meant for the last reward, whose button now has a price
-    switch (GetCardState(TemplatePayment::Instance().GetPaymentById(productID)->cardId)) {
+    const Payment& product = *TemplatePayment::Instance().GetPaymentById(productID);
+    const std::string& name = APayCouponLoader::Instance().OnGetData(product.cardId)->sName;
+    switch (GetCardState(product.cardId)) {
         case Cardlimit: return CommonTip("cardLimit");
-        case CanBuy:
-            if (engine::Time().realTime >= endedAt + secondTap) PaymentService::Instance()->Buy(productID);
+        case CanBuy:  // asks first: a second tap may have been meant for the last reward of the card before
+            UI_SystemTip::CreateTip(TemplateLocalText::Format("buyConfirm", 1, GetText(name), MoneyText(product)),
+                                    {*PaymentService::Instance(), &PaymentService::Buy, productID});
             return;
         case CanLingqu: AClientApis::PayCouponRequest(); return;
         case HadLingqu: return CommonTip("todayHadGetReward");

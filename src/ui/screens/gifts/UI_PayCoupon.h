@@ -14,7 +14,4 @@ private:
 
     void RefreshCard();
     void OnBuyCard(int productID);
-
-    bool hasCard = false;
-    double endedAt = -1;
 };

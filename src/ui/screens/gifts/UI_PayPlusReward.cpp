@@ -1,6 +1,5 @@
 #include "ui/screens/gifts/UI_PayPlusReward.h"
 
-#include <chrono>
 #include <ctime>
 
 #include "core/ApiDateTime.h"
@@ -14,11 +13,10 @@
 #include "ui/screens/gifts/UI_GiftCell.h"
 
 using ApiDateTime::secondsOfDay;
+using DayRewards::secondsOfOffer;
 using DayRewards::State;
 
 namespace {
-
-constexpr std::int64_t daysOfOffer = 3;
 
 std::string DateText(std::int64_t seconds) {
     const std::tm time = ApiDateTime::TimeFromSeconds(seconds);
@@ -28,39 +26,30 @@ std::string DateText(std::int64_t seconds) {
 
 }  // namespace
 
-std::int64_t UI_PayPlusReward::GetEndDateTime(std::int64_t now) {
-    using namespace std::chrono;
-    constexpr std::int64_t first = sys_days(year(2014) / 5 / 4).time_since_epoch().count();
-    const std::int64_t today = now / secondsOfDay;
-    return (today - (today - first) % daysOfOffer + daysOfOffer) * secondsOfDay;
-}
+std::int64_t UI_PayPlusReward::GetEndDateTime(std::int64_t now) { return (now / secondsOfOffer + 1) * secondsOfOffer; }
 
 void UI_PayPlusReward::FirstFrame() {
     OnClick("Button_Pay", &UI_PayPlusReward::OnRecharge);
     Find<UI_Countdown>("Label_left")->before = GetText("shengyushijian") + " ";
-    Find<UI_Countdown>("Label_left")->onEnd = {engine::Binding<>(*this, &UI_PayPlusReward::RefreshTime)};
-    Listen(EventDefs::ParamUpdateEvent, &UI_PayPlusReward::RefreshTiers);
-    RefreshTime();
-    RefreshTiers();
+    Find<UI_Countdown>("Label_left")->onEnd = {engine::Binding<>(*this, &UI_PayPlusReward::Refresh)};
+    Listen(EventDefs::ParamUpdateEvent, &UI_PayPlusReward::Refresh);
+    Refresh();
 }
 
 void UI_PayPlusReward::Enabled() {
     if (!HadFirstFrame()) return;
-    RefreshTime();
-    RefreshTiers();
+    Refresh();
     Find<UIScrollView>("TierList")->ResetPosition();
 }
 
-void UI_PayPlusReward::RefreshTime() {
+void UI_PayPlusReward::Refresh() {
     const auto now = std::int64_t(ApiDateTime::SecondsFromBegin());
     const std::int64_t end = GetEndDateTime(now);
     std::string lastDay = DateText(end - secondsOfDay);
     if (const auto midnight = lastDay.find("00:00"); midnight != lastDay.npos) lastDay.replace(midnight, 5, "24:00");
-    SetText("Label_time", DateText(end - daysOfOffer * secondsOfDay) + "→" + lastDay);
+    SetText("Label_time", DateText(end - secondsOfOffer) + "→" + lastDay);
     Find<UI_Countdown>("Label_left")->SetSeconds(double(end - now));
-}
 
-void UI_PayPlusReward::RefreshTiers() {
     const std::int64_t paid = Me().GetTotalPayRMB() / 100;
     SetText("Label_all", TemplateLocalText::Format("totalRecharge", paid));
     FillList("Tiers", APayPlusRewardLoader::Instance().OnGetAllData(),

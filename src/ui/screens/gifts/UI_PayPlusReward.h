@@ -1,4 +1,4 @@
-// Rewards for what the player has paid in all: one after the other.
+// Rewards for what the player has paid in three days: one after the other.
 #pragma once
 
 #include <cstdint>
@@ -7,15 +7,14 @@
 
 class UI_PayPlusReward : public UI_Page {
 public:
-    /// Offers last three days. Seconds on the player's clock; see core/ApiDateTime.h.
+    /// Of the running offer. Seconds on the player's clock; see core/ApiDateTime.h.
     static std::int64_t GetEndDateTime(std::int64_t now);
 
     void FirstFrame() override;
     void Enabled() override;
 
 private:
-    void RefreshTime();
-    void RefreshTiers();
+    void Refresh();
     void OnGetReward();
     void OnRecharge();
 };

@@ -66,7 +66,7 @@ void UI_Composite::Refresh() {
         ShowNoItem(target);
     }
     SetText("Label_store", item ? item->m_sName : "");
-    SetText("Label_params", item ? UseOf(*item) : "");
+    SetText("Label_params", item ? UseOf(*item) + ConditionOf(int(item->m_iContentID)) : "");
     SetText("costPrice", recipe ? fmt::format("[{}]{}[-]", Me().GetGold() < recipe->neededGold ? "ff0000" : "00ff00",
                                               recipe->neededGold)
                                 : "");

@@ -82,8 +82,11 @@ void UI_Hallow_Upgrade_Ctrl::Refresh() {
             piece ? StatsText([&](const char* stat) { return piece->GetIntParamValue(stat); }) : std::string());
 
     const AContentBase* const target = FindItem(upgrade.m_iToID);
-    ShowLine("Eq_Selectedto", target, {.level = fmt::format("+{}", upgrade.m_iToLevel), .frame = FrameOf(target)});
     const auto* const finer = dynamic_cast<const AEquipContent*>(target);
+    const int neededLevel = finer ? StaticFuns::MinLevelOf(*finer) : 0;
+    const bool isForHim = Me().GetLevel() >= neededLevel;
+    ShowLine("Eq_Selectedto", target, {.level = fmt::format("+{}", upgrade.m_iToLevel), .frame = FrameOf(target)},
+             isForHim ? "" : "[ff0000]" + TemplateLocalText::NeedsLevel(neededLevel) + "[-]");
     const bool isKnown =
         finer && rules.LookupStrengthenData(finer->m_eEquipType, finer->m_ePropQuality, upgrade.m_iToLevel);
     SetText("Label_to",
@@ -96,14 +99,10 @@ void UI_Hallow_Upgrade_Ctrl::Refresh() {
     SetText("Eq_need", std::to_string(upgrade.m_iConsumeGold));
     Show("From", piece != nullptr);
     for (const char* const part : {"Eq_Selectedto", "To", "Eq_Needed", "But_Buy"}) Show(part, row);
-    StaticFuns::EnableObject(Find("Button_jinjie"), row);
+    StaticFuns::EnableObject(Find("Button_jinjie"), row && isForHim);
 }
 
 void UI_Hallow_Upgrade_Ctrl::OnUpgradeClick() {
-    const AGEUpgradeData* const row = UpgradeRow();
-    const auto* const finer = row ? APropDataLoader::Instance().Find<AEquipContent>(row->m_iToID) : nullptr;
-    const int needed = finer ? StaticFuns::MinLevelOf(*finer) : 0;
-    if (Me().GetLevel() < needed) return OnlineSubsystem::lowLevelTip(needed);
     if (SelectedItemId() != 0 && AClientApis::GodEquipUpgradeRequest(SelectedItemId())) upgraded = SelectedItemId();
 }
 
@@ -194,8 +193,8 @@ void UI_Hallow_Shop_Ctrl::OnBtnBuy(int goodsID) {
     if (goods && EMoneyType(goods->costType) == EMoneyType::Diamond) {
         UI_BatchBuy::Open(*goods);
     } else if (goods) {
-        const std::string question = TemplateLocalText::Format("buyConfirm", goods->sellNum, goods->goodsName);
-        UI_SystemTip::CreateTip(question + ConditionOf(goods->itemContentID),
+        const Price price{goods->costType, goods->costPrice};
+        UI_SystemTip::CreateTip(PurchaseQuestion(goods->itemContentID, goods->goodsName, goods->sellNum, price),
                                 {*this, &UI_Hallow_Shop_Ctrl::OnBuyConfirm, goodsID});
     }
 }

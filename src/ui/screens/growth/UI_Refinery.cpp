@@ -63,7 +63,10 @@ void UI_Refinery::Choose(std::int64_t itemID) {
 
 void UI_Refinery::Refresh() {
     const auto worn = WornPieces();
-    if (std::ranges::find(worn, selectedEquip) == worn.end()) selectedEquip = worn.empty() ? nullptr : worn.front();
+    if (std::ranges::find(worn, selectedEquip) == worn.end()) {
+        const auto ready = std::ranges::find_if(worn, [this](const auto& piece) { return Tab().CanGrow(*piece); });
+        selectedEquip = ready != worn.end() ? *ready : worn.empty() ? nullptr : worn.front();
+    }
     FillList("Tabs_eqlist", worn,
              [this](const Cell& row, const std::shared_ptr<AEquip>& equip) { ShowPiece(row, *equip); });
     Tab().SetEquip(selectedEquip);

@@ -71,6 +71,7 @@ void UI_Refinery_Stren_Ctr::SetEquip(const std::shared_ptr<AEquip>& equip) {
     for (const char* const button : {"But_qianghua", "But_qianghua10"}) {
         StaticFuns::EnableObject(Find(button), hasStats && CanGrow(*equip));
     }
+    ShowVipMark(*this, "VipLevel", EVipWelfare::canStrength10);
     if (!hasStats) return;
 
     ShowStats(*equip, quality, level);

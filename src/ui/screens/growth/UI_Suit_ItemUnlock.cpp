@@ -23,7 +23,7 @@ void UI_Suit_ItemUnlock::FirstFrame() {
     OnClick("Button_lock", &UI_Suit_ItemUnlock::OnUnlock);
     OnClick("Button_cancel", &UI_Suit_ItemUnlock::OnCloseUI);
     OnClick("Button_find", &UI_Suit_ItemUnlock::OnGoTo, ItemId);
-    // The screen behind it tells the player, and completes the suit when a part that was made is the last one.
+    // The screen behind it tells the player.
     Listen(EventDefs::ValidateEvent, &UI_Suit_ItemUnlock::OnCloseUI);
     Listen(EventDefs::BagUpdateEvent, &UI_Suit_ItemUnlock::Refresh);
     Refresh();

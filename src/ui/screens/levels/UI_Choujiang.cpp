@@ -39,6 +39,7 @@ void UI_Choujiang::FirstFrame() {
     }
     levelStar = std::min(levelStar, int(cards.size()));
     OnClick("btnConfirm", &UI_Choujiang::OnConfirm);
+    ShowVipMark(*this, "VipLevel", EVipWelfare::OnekeyChoujiang);
     SetConfirm("fetchAllLevelReward", false);
     SetText("labelResult", TemplateLocalText::Format("levelRewardNum", levelStar, levelStar));
     Listen(EventDefs::FetchOneLevelRewardEvent, &UI_Choujiang::FetchLevelRewardCb);
@@ -52,6 +53,7 @@ void UI_Choujiang::FirstFrame() {
 void UI_Choujiang::SetConfirm(const char* key, bool isEnabled) {
     Find("btnConfirm")->GetBelow<UILabel>(true)->text = GetText(key);
     StaticFuns::EnableObject(Find("btnConfirm"), isEnabled);
+    Show("VipLevel", levelStar > 0);  // anybody may close
 }
 
 // ---- the cards
@@ -70,6 +72,7 @@ void UI_Choujiang::ShowFace(const Card& card, float degrees) const {
     const bool isFace = degrees > 90, isReadable = degrees > 150;  // letters keep their width
     card.node->localScale.x = std::max(std::abs(std::cos(degrees * std::numbers::pi_v<float> / 180)), 0.02f);
     card.node->Get<UISprite>()->spriteName = isFace ? "Card02" : "Card01";
+    card.node->At("Back")->SetActive(!isFace);
     card.node->At("Item")->SetActive(isFace);
     card.node->At("Name")->SetActive(isReadable);
 }

@@ -5,7 +5,6 @@
 #include "data/Texts.h"
 #include "model/AAvatarClient.h"
 #include "model/MissionText.h"
-#include "model/MyAvatar.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UILayout.h"
 #include "toolkit/UIScrollView.h"
@@ -18,8 +17,6 @@ LvSubType StyleOf(const LevelAStruct& level) { return LvSubType(level.levelABatt
 
 void UI_Level::FirstFrame() {
     BindChoice();
-    SetText("Label_Star",
-            GetText("tili") + fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), Me().GetFullEnergy()));
     SetText("Label_FP", GetText("currentfp") + std::to_string(Me().GetFightPower()));
     ShowFirst();
 }

@@ -67,6 +67,7 @@ void UI_LevelChoice::BindChoice() {
     OnClick("Buttons05", &UI_LevelChoice::OnTeam);
     if (Has("BuyBtn")) OnClick("BuyBtn", &UI_LevelChoice::OnBuy);
     Listen(EventDefs::ParamUpdateEvent, &UI_LevelChoice::RefreshChoice);
+    RefreshChoice();
 }
 
 bool UI_LevelChoice::IsUnlocked(const LevelAStruct& level) {
@@ -115,6 +116,8 @@ void UI_LevelChoice::Choose(int levelID) {
 }
 
 void UI_LevelChoice::RefreshChoice() {
+    SetText(Has("Label_huoli") ? "Label_huoli" : "Label_Star",
+            GetText("tili") + fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), Me().GetFullEnergy()));
     const LevelAStruct* const level = Chosen();
     if (!level) return;
     SetText("Label_Cishu_Value", RunsLeftToday(*level));

@@ -7,7 +7,6 @@
 #include "engine/Log.h"
 #include "model/AAvatarClient.h"
 #include "model/MissionText.h"
-#include "model/MyAvatar.h"
 #include "toolkit/UITweener.h"
 #include "toolkit/UIWidget.h"
 
@@ -24,8 +23,6 @@ const MainLevel* ChapterRow(int chapter) { return TemplateMainLevel::Instance().
 void UI_Level_Normal::FirstFrame() {
     BindChoice();
     OnClick("Button_Close02", &UI_Level_Normal::ClosePopup);
-    SetText("Label_huoli",
-            GetText("tili") + fmt::format("{}/{}", StaticFuns::GetColoredCurEnergy(), Me().GetFullEnergy()));
     ClosePopup();
     std::vector<Levels> pages;
     for (const auto& [chapter, levels] : Chapters()) {

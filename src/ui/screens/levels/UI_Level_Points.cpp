@@ -12,11 +12,11 @@
 #include "protocol/levels.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIWidget.h"
-#include "ui/hud/UI_Main.h"
 #include "ui/framework/Controls.h"
 #include "ui/framework/Items.h"
 #include "ui/framework/UI_SystemNotice.h"
 #include "ui/hud/NewGuideMgr.h"
+#include "ui/hud/UI_Main.h"
 #include "ui/screens/shops/UI_RandomShop.h"
 
 using engine::Node;
@@ -168,7 +168,7 @@ void UI_Level_Points::OnHint(ENUM_UI screen) {
         if (const auto notices = UI_SystemNotice::Instance()) notices->AddSystemNotice(missing);
         return;
     }
-    UI_Main::OnForgetUI(E_UIEMOCHENG);
+    UI_Main::OnForgetUI(E_UIEMOCHENG);  // otherwise a floor of the tower leads back there
     UI_Level_Points_Delay::Open(screen);
     OnExit();
 }

@@ -6,6 +6,7 @@
 #include "model/AAvatarClient.h"
 #include "model/MyAvatar.h"
 #include "results/PaymentService.h"
+#include "ui/framework/Prices.h"
 
 namespace {
 
@@ -45,7 +46,7 @@ void UI_Payment::ShowProducts() {
     FillList("Products", products, [this, i = 0](const Cell& row, const Payment* product) mutable {
         row.Root().name = fmt::format("Child{}", i++);
         row.SetText("diamondLabel", std::to_string(product->diamond));
-        row.SetText("moneyLabel", fmt::format("{}{:.7g}", GetText("moneyTag"), product->price));
+        row.SetText("moneyLabel", MoneyText(*product));
         const bool isFirst = Me().LookupBuyTimesByProductID(product->id) < 1;
         const int more = isFirst ? product->donateDiamond : product->freeDiamond;
         row.Show("Spriteadd", more > 0);

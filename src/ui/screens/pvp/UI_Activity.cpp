@@ -6,8 +6,8 @@
 #include "net/AClientApis.h"
 #include "protocol/quiz.h"
 #include "protocol/worldboss.h"
-#include "results/Tips.h"
 #include "toolkit/UIControls.h"
+#include "ui/screens/pvp/UI_PVPTower.h"
 
 void UI_Activity::FirstFrame() {
     OnClick("ButtonsJoin", &UI_Activity::OnActivitySelect);
@@ -35,21 +35,13 @@ void UI_Activity::OnActivitySelect() {
     switch (chosen) {
         case EActivity::GuessWhat: AClientApis::ActivityGuessWhatStatus(); break;
         case EActivity::WorldBoss: AClientApis::StartWorldBossRequest(); break;
-        case EActivity::MultiPvp: JoinTowerFight(); break;
+        case EActivity::MultiPvp: UI_PVPTower::Open(); break;
         case EActivity::RobPvp: AClientApis::MultiPKRequest(robbers); break;
         case EActivity::KingGame: Factory_UI::CreateUI(E_UIKING); break;
         case EActivity::PVP1V1: Factory_UI::CreateUI(E_UIPVPRealMatch); break;
         case EActivity::Start:
         case EActivity::Num: break;  // no activities
     }
-}
-
-void UI_Activity::JoinTowerFight() {
-    const auto activity = Me().activityManager.GetActivityByType(EActivity::MultiPvp);
-    if (!activity || activity->eSection != EActivitySection::Running) {
-        return OnlineSubsystem::activityNotOpen(EActivity::MultiPvp, "PVPDoubleNotOpen");
-    }
-    Factory_UI::CreateUI(E_UIPVPTower);
 }
 
 void UI_Activity::WorldBossCallBack(const GCStartWorldBossResult& boss) {

@@ -14,6 +14,5 @@ public:
 private:
     void Choose(EActivity type);
     void OnActivitySelect();
-    void JoinTowerFight();
     void WorldBossCallBack(const GCStartWorldBossResult& boss);
 };

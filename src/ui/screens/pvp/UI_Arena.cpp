@@ -73,7 +73,7 @@ void UI_Arena::ShowMe() {
 }
 
 void UI_Arena::TimeUpdate() {
-    const std::uint64_t today = ApiDateTime::DayOf(ApiDateTime::SecondsFromBegin());
+    const std::uint64_t today = ApiDateTime::Today();
     if (today != rewardDay && AClientApis::FetchArenaRewardRequest(false)) rewardDay = today;
     const int left = std::max(ArenaManager().GetColdTimeSeconds(), 0);
     for (const char* const part : {"Label_time", "SpriteSpeed"}) Show(part, left > 0);

@@ -2,11 +2,13 @@
 
 #include "actors/Input_Ctr.h"
 #include "core/EventDefs.h"
+#include "core/Factory_UI.h"
 #include "core/Level_Change.h"
 #include "data/Texts.h"
 #include "engine/World.h"
 #include "model/AAvatarClient.h"
 #include "protocol/towers.h"
+#include "results/Tips.h"
 #include "toolkit/UIWidget.h"
 #include "ui/framework/Controls.h"
 
@@ -15,6 +17,13 @@ namespace {
 constexpr std::size_t campSize = 3;
 
 }  // namespace
+
+bool UI_PVPTower::Open() {
+    const auto activity = Me().activityManager.GetActivityByType(EActivity::MultiPvp);
+    const bool isOpen = activity && activity->eSection == EActivitySection::Running;
+    if (!isOpen) OnlineSubsystem::activityNotOpen(EActivity::MultiPvp, "PVPDoubleNotOpen");
+    return isOpen && Factory_UI::CreateUI(E_UIPVPTower);
+}
 
 /// While he waits here, the server hears nothing of his steps.
 void UI_PVPTower::FirstFrame() {

@@ -6,6 +6,9 @@
 
 class UI_PVPTower : public UI_Base {
 public:
+    /// The way in: false, and the player is told why, unless such fights begin now.
+    static bool Open();
+
     void FirstFrame() override;
 
 private:

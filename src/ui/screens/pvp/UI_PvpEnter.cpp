@@ -7,12 +7,18 @@
 #include "model/AArenaManagerClient.h"
 #include "model/AAvatarClient.h"
 #include "protocol/arena.h"
+#include "ui/screens/pvp/UI_PVPTower.h"
 
 void UI_PvpEnter::FirstFrame() {
     OnClick("btnArena", &UI_PvpEnter::OnArena);
     OnClick("btnPvpMatch", &UI_PvpEnter::GoTo, int(E_UIPVPRealMatch));
-    OnClick("Button_Enter03", &UI_PvpEnter::GoTo, int(E_UIPVPTower));
+    OnClick("Button_Enter03", &UI_PvpEnter::OnTower);
     Listen(EventDefs::ArenResult, &UI_PvpEnter::OnArenresult);
+    Listen(EventDefs::ParamUpdateEvent, &UI_PvpEnter::ShowMe);
+    ShowMe();
+}
+
+void UI_PvpEnter::ShowMe() {
     SetText("labelAvatarName", Me().AvatarName());
     SetText("labelLevel", std::to_string(Me().GetLevel()));
     SetText("labelFightPower", std::to_string(Me().GetFightPower()));
@@ -28,6 +34,10 @@ void UI_PvpEnter::FirstFrame() {
 /// The arena opens with its opponents.
 void UI_PvpEnter::OnArena() { AClientApis::SelectArena(4); }
 void UI_PvpEnter::OnArenresult() { GoTo(E_UIDARENA); }
+
+void UI_PvpEnter::OnTower() {
+    if (UI_PVPTower::Open()) OnCloseUI();
+}
 
 void UI_PvpEnter::GoTo(int screen) {
     OnCloseUI();

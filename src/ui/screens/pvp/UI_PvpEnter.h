@@ -8,7 +8,9 @@ public:
     void FirstFrame() override;
 
 private:
+    void ShowMe();
     void OnArena();
     void OnArenresult();
+    void OnTower();
     void GoTo(int screen);
 };

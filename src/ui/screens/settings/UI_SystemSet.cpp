@@ -9,6 +9,7 @@
 #include "core/Sdk.h"
 #include "core/Settings.h"
 #include "core/SoundPlayer.h"
+#include "data/Texts.h"
 #include "engine/Camera.h"
 #include "engine/Layers.h"
 #include "model/AAvatarClient.h"
@@ -19,6 +20,7 @@
 #include "scene/Cameras.h"
 #include "toolkit/UIControls.h"
 #include "toolkit/UIInput.h"
+#include "ui/framework/UI_SystemTip.h"
 #include "ui/screens/settings/UI_Account.h"
 
 using engine::Ref;
@@ -86,7 +88,13 @@ void UI_SystemSet::OnHideOthersChange() {
 
 void UI_SystemSet::OnJoystick(bool isOn) { Settings::SetJoyStick(Me().AvatarID, isOn); }
 void UI_SystemSet::SetScreenLevel(int level) { StaticFuns::SetScreenLevel(level); }
-void UI_SystemSet::OnChangeAvatar() { AClientApis::ReturnToAvatarList(); }
+
+/// Nobody loses a fight by a tap.
+void UI_SystemSet::OnChangeAvatar() {
+    if (!Factory_UI::GetUI(E_UIFIGHTUI)) return ChangeAvatar();
+    UI_SystemTip::CreateTip(GetText("settings_fight"), {*this, &UI_SystemSet::ChangeAvatar});
+}
+void UI_SystemSet::ChangeAvatar() { AClientApis::ReturnToAvatarList(); }
 
 void UI_SystemSet::OpenAccount(int option) {
     if (const auto screen = Factory_UI::CreateUI(E_UIAccount)) screen->Get<UI_Account>()->AccountOpt = option;

@@ -14,6 +14,7 @@ private:
     void OnJoystick(bool isOn);
     void SetScreenLevel(int level);
     void OnChangeAvatar();
+    void ChangeAvatar();
     void OpenAccount(int option);
     void OnCommunicate();
     void OnQuit();

@@ -17,7 +17,7 @@ void UI_BatchBuy::FirstFrame() {
     OnClick("Buttons_quip01", &UI_BatchBuy::OnMakeSure);
     OnClick("Buttons_quip02", &UI_BatchBuy::OnCloseUI);
     SetText("ItemName", GetText("buyBtnLabel"));
-    SetText("Describe", Data.goodsName + ConditionOf(Data.itemContentID));
+    SetText("Describe", Data.goodsName);
     Find<UI_Count>("Count")->SetMost(CalcMaxNum());
     OnChange<UI_Count>("Count", &UI_BatchBuy::OnNumChange);
     OnNumChange();
@@ -31,7 +31,7 @@ int UI_BatchBuy::CalcMaxNum() const {
 
 void UI_BatchBuy::OnNumChange() {
     const std::int64_t price = std::int64_t(Data.costPrice) * Find<UI_Count>("Count")->Value();
-    SetText("Describe_chushou", GetText("buyprice") + std::to_string(price));
+    SetText("Describe_chushou", GetText("buyprice") + std::to_string(price) + ConditionOf(Data.itemContentID));
 }
 
 void UI_BatchBuy::OnMakeSure() {

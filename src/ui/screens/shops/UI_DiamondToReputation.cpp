@@ -3,6 +3,7 @@
 #include "core/InitValueDefs.h"
 #include "model/AAvatarClient.h"
 #include "protocol/shops.h"
+#include "results/Tips.h"
 #include "ui/framework/Prices.h"
 
 using namespace InitValueDefs;
@@ -20,6 +21,12 @@ constexpr Offer offers[] = {
     {"Btn_Get2", "Label_num2", "Label_num5", cExchangePrestigeValue1, {int(Diamond), cExchangePrestigeCost1}},
     {"Btn_Get3", "Label_num3", "Label_num6", cExchangePrestigeValue2, {int(Diamond), cExchangePrestigeCost2}}};
 
+int VipLevelFor(int offer) {
+    using enum EVipWelfare;
+    constexpr EVipWelfare opens[] = {ExchangePrestigeCount, canExchangePrestige1, canExchangePrestige2};
+    return AVipDataLoader::Instance().GetMinVipLvWithWelfare(opens[offer]);
+}
+
 }  // namespace
 
 void UI_DiamondToReputation::FirstFrame() {
@@ -28,11 +35,8 @@ void UI_DiamondToReputation::FirstFrame() {
         SetText(offer.gain, std::to_string(offer.prestige));
         OnClick(offer.button, &UI_DiamondToReputation::OnExchange, number++);
     }
-    const auto vipLevelFor = [](EVipWelfare welfare) {
-        return std::to_string(AVipDataLoader::Instance().GetMinVipLvWithWelfare(welfare));
-    };
-    SetText("Label_num7", vipLevelFor(EVipWelfare::canExchangePrestige1));
-    SetText("Label_num8", vipLevelFor(EVipWelfare::canExchangePrestige2));
+    SetText("Label_num7", std::to_string(VipLevelFor(1)));
+    SetText("Label_num8", std::to_string(VipLevelFor(2)));
     Listen(EventDefs::ParamUpdateEvent, &UI_DiamondToReputation::Refresh);
     Refresh();
 }
@@ -42,7 +46,8 @@ void UI_DiamondToReputation::Refresh() {
     SetText("lable_count", std::to_string(Me().GetLastExchangePrestigeCount()));
 }
 
-/// Whether he may is for the server to say.
+/// How often he may is for the server to say.
 void UI_DiamondToReputation::OnExchange(int offer) {
+    if (Me().GetVipLevel() < VipLevelFor(offer)) return OnlineSubsystem::vipNotEnough(VipLevelFor(offer));
     AClientApis::ExchangeGoldRequest(CGExchangeGoldRequest::EType::Prestige, offer);
 }

@@ -62,8 +62,8 @@ void UI_Shop::OnClickGoods(int itemContentID) {
 }
 
 void UI_Shop::OnBuy(const Offer& offer) {
-    const std::string question = TemplateLocalText::Format("buyConfirm", offer.count, offer.name);
-    UI_SystemTip::CreateTip(question + ConditionOf(offer.itemContentID), {*this, &UI_Shop::DoBuy, offer});
+    UI_SystemTip::CreateTip(PurchaseQuestion(offer.itemContentID, offer.name, offer.count, offer.price),
+                            {*this, &UI_Shop::DoBuy, offer});
 }
 
 void UI_Shop::DoBuy(const Offer& offer) {

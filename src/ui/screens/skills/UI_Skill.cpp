@@ -149,6 +149,7 @@ void UI_Skill::ShowNextStep(const Cell& panel, const ASkill& skill) {
     const auto* const gains = ASkillDataLoader::Instance().LookupSkillStrengthenByQuality(skill.contentID, quality);
     panel.SetText("SK_NextDetails", hasNext ? CalDetails(text, skill.GetHurtPercentage(), gains) : "");
 
+    ShowVipMark(panel, "VipLevel", EVipWelfare::canSkillStrenth10);
     for (const char* const cost : {"Cost", "Cost2"}) panel.Show(cost, hasNext);
     ShowCost(panel, "SK_needGold", next.gold, Me().GetGold());
     ShowCost(panel, "SK_needSkillPoint", next.skillPoints, Me().GetSkillPoint());

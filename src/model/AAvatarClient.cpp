@@ -148,11 +148,11 @@ std::optional<ACommonInvite> AAvatarClient::PopCommonInvite() {
     return invite;
 }
 
-bool AAvatarClient::DropLapsedInvites() {
+void AAvatarClient::DropLapsedInvites() {
     const auto isOver = [](const ACommonInvite& invite) {
         return invite.CheckOutOfTime(float(ACommonInvite::Patience(invite.eType)));
     };
-    return std::erase_if(allInvites, isOver) > 0;
+    std::erase_if(allInvites, isOver);
 }
 
 std::vector<ACommonInvite> AAvatarClient::GetInvites(ACommonInvite::EType eType) const {

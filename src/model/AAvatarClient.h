@@ -90,8 +90,7 @@ public:
     bool HasCommonInvite() const { return !allInvites.empty(); }
     std::optional<ACommonInvite> PopCommonInvite();
     std::vector<ACommonInvite> GetInvites(ACommonInvite::EType eType) const;
-    /// False when none has run out.
-    bool DropLapsedInvites();
+    void DropLapsedInvites();
 
     std::optional<GCAnnouncementNotify> OnPopOneAnnouncement();
     std::deque<GCAnnouncementNotify> lAnnouncements;  // not shown yet

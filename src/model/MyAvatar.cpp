@@ -100,3 +100,13 @@ int StaticFuns::NewGear() {
     return int(std::ranges::count_if(BetterGear(), [](std::int64_t piece) { return !seenGear->contains(piece); }));
 }
 void StaticFuns::SeeGear() { seenGear->merge(BetterGear()); }
+
+std::shared_ptr<AEquip> StaticFuns::BetterGearFor(EEquipType place) {
+    std::shared_ptr<AEquip> best;
+    for (const std::int64_t id : BetterGear()) {
+        const auto piece = AEquipmentManagerClient::Instance().GetEquipByID(id);
+        if (piece->equipContent()->m_eEquipType != place) continue;
+        if (!best || GetFightPower(*piece) > GetFightPower(*best)) best = piece;
+    }
+    return best;
+}

@@ -2,9 +2,12 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 
+class AEquip;
 struct AOneDayGiftData;
+enum class EEquipType;
 
 namespace Utils_MoneyFormate {
 
@@ -41,5 +44,7 @@ int GetBtnStateNum(BtnStateType button);
 int NewGear();
 /// He looks into his bag.
 void SeeGear();
+/// The best of them for that place, seen or not; maybe none.
+std::shared_ptr<AEquip> BetterGearFor(EEquipType place);
 
 }  // namespace StaticFuns

@@ -308,8 +308,8 @@ TEST_F(Contests, TheTowerOpensAtTheNextFloorAndAddsUpItsLastRewards) {
     for (int floor = 1; floor <= 5; ++floor) me.towerRushManager.OnReceiveRushResult(floor, {1001, 1}, {floor, 9});
     EventListener::Instance().DispatchEvent(EventDefs::RushNotifyEvent);
     Run(0.1f);
-    EXPECT_EQ(Texts("Process", "Line").front(), "Floor 3: Goldx3    ");
-    EXPECT_EQ(Texts("Process", "Line").back(), "Floor 5: Goldx5    ");
+    EXPECT_EQ(Texts("Process", "Line").front(), "Floor 3: Gold x3    ");
+    EXPECT_EQ(Texts("Process", "Line").back(), "Floor 5: Gold x5    ");
     EXPECT_EQ(TextAt("labelRewardGold"), "15");
     EXPECT_EQ(TextAt("labelGuajiTime"), "Time left 1:00");
     Click("Button_Close");
@@ -319,7 +319,7 @@ TEST_F(Contests, TheTowerOpensAtTheNextFloorAndAddsUpItsLastRewards) {
     Run(0.1f);
     EXPECT_EQ(TextAt("labelPage"), "1/2") << "from the bottom again";
     Click("toGuajiSceneBtn");
-    EXPECT_EQ(Texts("Process", "Line").back(), "Floor 5: Goldx5    ") << "which he has swept";
+    EXPECT_EQ(Texts("Process", "Line").back(), "Floor 5: Gold x5    ") << "which he has swept";
     Click("returnBtn");
     me.SetParamValue(TowerCurCount, 6);
     EventListener::Instance().DispatchEvent(EventDefs::TowerRefresh);

@@ -85,7 +85,7 @@ TEST_F(Letters, AnAnswerOpensOnlyTheLetterThatWasAskedFor) {
     EXPECT_EQ(TextAt("mailContent"), "First");
     EXPECT_EQ(TextAt("mailSender"), "System");
     const std::string potion = APropDataLoader::Instance().FindContentByContentID(160006)->m_sName;
-    EXPECT_EQ(TextAt("mailAttachment"), potion + "x5  ");
+    EXPECT_EQ(TextAt("mailAttachment"), potion + " x5  ");
     EXPECT_TRUE(IsShown("receiveBtn"));
 
     SendClick(*Row(1));

@@ -147,7 +147,8 @@ void UI_Main::PerFrame() {
 
 void UI_Main::EachSecond() {
     TaskListen();
-    if (Me().DropLapsedInvites()) RefreshNews();
+    Me().DropLapsedInvites();
+    RefreshNews();  // gifts get ready while he does nothing
     OnlineSubsystem::watchGameServer();
     AskForPoints();
 }

@@ -34,6 +34,12 @@ int Welfare() {
     return all;
 }
 int DailyMissions() { return InitValueDefs::MaxDailyMissionCompletedTime - Me().GetMissionProgress(); }
+/// The story's own stand on the button above.
+int FinishedDaily() {
+    const auto mission = Me().missionComponentClient.OnGetDailyMission();
+    return mission && mission->completed();
+}
+int OnlineGift() { return StaticFuns::GetBtnStateNum(BtnStateType::OnlineReward); }
 int PointRewards() {
     const AActivePointComponent& points = Me().activePointComponentClient;
     const int reached = points.CurrentActivePoint();
@@ -56,6 +62,8 @@ constexpr struct {
               {"01But_Jiangli", PayRewards},
               {"00shouchong", FirstPayment},
               {"00Qiri", Welfare},
+              {"00Jiangli", OnlineGift},
+              {"01But_renwu", FinishedDaily},
               {"05But_TaskDaily", DailyMissions, false},
               {"02Bangzhu", PointRewards, false},
               {"06But_Activity", Activities},

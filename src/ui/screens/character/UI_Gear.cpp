@@ -105,6 +105,8 @@ void UI_Gear::OnWorn(EEquipType place) {
     const auto equip = Me().OnGetEquipedItem(place);
     if (ContentOf(equip) != 0) {
         OpenTip(equip->m_iItemID(), *equip->equipContent(), 0);
+    } else if (const auto held = StaticFuns::BetterGearFor(place)) {
+        OpenTip(held->m_iItemID(), *held->equipContent(), 1);  // from where he can put it on
     } else if (place == wing) {
         UI_RandomShop::Open(EShopType::Wing);
     }

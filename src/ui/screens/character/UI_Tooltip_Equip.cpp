@@ -101,7 +101,7 @@ void UI_Tooltip_Equip::Init(const AEquip& equip, int source) {
 void UI_Tooltip_Equip::InitWithContent(const AEquipContent& content) {
     const EPropQuality quality = content.m_ePropQuality;
     const engine::Color color = GetQualityColor(quality, !StaticFuns::IsShenqi(content));
-    ShowHead(content, quality, StaticFuns::GetFrame(content), 1, color, color);
+    ShowHead(content, quality, StaticFuns::GetFrame(content), 0, color, color);
     Write("Tips01_jichu", StatsOf(content));
     Hide("Tips02_baoshi");
     Hide("Tips03_diaoke");

@@ -110,7 +110,7 @@ void UI_Mail::ShowLetter(bool hasItems) {
 
     const auto items = AMailComponentClient::Attachments(curMail && hasItems ? mail.sAttachmentIDs : "");
     std::string names;
-    for (const auto& [item, count] : items) names += fmt::format("{}x{}  ", item->m_sName, count);
+    for (const auto& [item, count] : items) names += fmt::format("{} x{}  ", item->m_sName, count);
     const engine::Ref<UILabel> attachment = Find<UILabel>("mailAttachment");
     attachment->text = names;
     attachment->height = attachment->PrintedSize().y;

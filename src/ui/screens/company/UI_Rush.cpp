@@ -36,7 +36,7 @@ std::string ItemText(const GCRushLevelResult& result) {
     for (std::size_t i = 0; i < std::min(result.lItemID.size(), result.lItemNum.size()); ++i) {
         if (i > 0) text += ",";
         const AContentBase* const item = FindItem(result.lItemID[i]);
-        if (item) text += fmt::format("{}x{}", item->m_sName, result.lItemNum[i]);
+        if (item) text += fmt::format("{} x{}", item->m_sName, result.lItemNum[i]);
     }
     return text;
 }

@@ -190,7 +190,7 @@ void UI_Emocheng::ShowProgress() {
         std::string items;
         for (const auto& [id, count] : found) {
             const AContentBase* const item = FindItem(id);
-            if (item && count > 0) items += fmt::format("{}x{}    ", item->m_sName, count);
+            if (item && count > 0) items += fmt::format("{} x{}    ", item->m_sName, count);
         }
         row.SetText("Line", TemplateLocalText::Format("emochengRushReward", number, items));
     }

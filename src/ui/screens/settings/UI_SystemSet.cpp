@@ -60,6 +60,7 @@ void UI_SystemSet::FirstFrame() {
     const ESdk sdk = GameConfig::GetSdk();
     for (const char* name : {"ButtonExit", "ButtonLogout"}) Show(name, sdk == ESdk::QUICK);
     for (const char* name : {"BtnSwitch", "BtnBind"}) Show(name, sdk != ESdk::QUICK && sdk != ESdk::PONDRA);
+    Show("Unpaused", bool(Factory_UI::GetUI(E_UIFIGHTUI)));
     Every(1, 1, &UI_SystemSet::OnTimer);
     OnTimer();
 }

@@ -76,7 +76,7 @@ std::string StaticFuns::GetColoredCurEnergy() {
 std::int64_t StaticFuns::SecondsToGift(const AOneDayGiftData& gift) {
     const AAvatarClient& me = AGameClient::myAvatar();
     return gift.minute * std::int64_t(60) - me.GetIntParamValue(DailyOnlineTime) -
-           me.timeManagerClient.OnCheckTime(ETimeType::OnlineTime);
+           std::max(me.timeManagerClient.OnCheckTime(ETimeType::OnlineTime), 0);  // clocks can be set back
 }
 
 int StaticFuns::GetBtnStateNum(BtnStateType button) {

@@ -133,6 +133,7 @@ void UI_Rush::OnRushBtn() {
     if (isRushing) return Init();
     const int most = CalcMaxTimes();
     SetTimes(std::clamp(GetInputTimes(), 0, most));
+    if (most > 0 && maxRushTimes < 1) return CommonTip("sweep_none");
     ShowNeed(most);
     if (most < 1) return;
     SetRushing(true);

@@ -272,9 +272,10 @@ void Levels::StartDay(Avatar& avatar) {
     EndlessTower::StartDay(avatar);
 }
 
-bool Levels::IsIn(const Avatar& avatar) {
+bool Levels::IsIn(const Avatar& avatar, int levelID) {
     const json& notes = avatar.notes;
-    return notes.contains("level") && notes.at("level").contains("id");
+    if (!notes.contains("level") || !notes.at("level").contains("id")) return false;
+    return levelID == 0 || notes.at("level").at("id") == levelID;
 }
 
 GCEnterLevelResult Levels::Test(Avatar& avatar, const LevelAStruct& level) {

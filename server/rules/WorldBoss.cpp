@@ -78,7 +78,7 @@ void TellRanks() {
     }
 }
 
-/// Everybody has his share of the gold and prestige, wherever he is by now; half of it when the boss has got away.
+/// Everybody has his share of the gold and prestige, by letter when he has left; half of it when the boss has got away.
 void End() {
     constexpr float gold = 30000, prestige = 300;
     TellRanks();
@@ -87,15 +87,16 @@ void End() {
         if (!avatar) continue;  // a companion, or deleted since
         const float share = float(fighter.hurt) / float(fight->Whole()) / (fight->left > 0 ? 2 : 1);
         const int wonGold = int(gold * share), wonPrestige = int(prestige * share);
+        Player* const player = Player::Find(id);
+        if (!player || !Levels::IsIn(*avatar, levelID)) {
+            Mail::Owe(*avatar, {{InitValueDefs::id_gold, wonGold}, {InitValueDefs::id_prestige, wonPrestige}},
+                      {"dragon_title", "dragon_left"});
+            continue;
+        }
         avatar->AddParamValue(Gold, wonGold, true);
         avatar->AddParamValue(Prestige, wonPrestige, true);
-        Player* const player = Player::Find(id);
-        if (player) {
-            player->Push(GCWorldBossRewardNotify{
-                {{InitValueDefs::id_gold, wonGold}, {InitValueDefs::id_prestige, wonPrestige}}});
-        }
-        const bool isThere = player && Levels::IsIn(*avatar);
-        if (!isThere && wonGold > 0) Mail::Send(*avatar, {"dragon_title", "dragon_left"});
+        player->Push(GCWorldBossRewardNotify{
+            {{InitValueDefs::id_gold, wonGold}, {InitValueDefs::id_prestige, wonPrestige}}});
     }
 }
 

@@ -19,7 +19,11 @@ protected:
     /// Five past twelve, as long as the boss is there.
     BossRules() { SetTime(5); }
 
-    static std::string Join(Caller& who) { return NameOf(who.Ask(CGStartWorldBossRequest{}).eResult); }
+    static std::string Join(Caller& who) {
+        const std::string result = NameOf(who.Ask(CGStartWorldBossRequest{}).eResult);
+        if (result == "Success") who.Ask(CGEnterLevelRequest{bossLevel});
+        return result;
+    }
     static void Strike(Caller& who) { who.Ask(CGCombatWithWorldBossRequest{0, 0, true}); }
     static void BeStruck(Caller& who) { who.Ask(CGCombatWithWorldBossRequest{0, 0, false}); }
     static std::string Revive(Caller& who) {
@@ -36,7 +40,6 @@ TEST_F(BossRules, AllWearTheSameBossDownAndEachIsPaidOnce) {
     EXPECT_EQ(NameOf(caller.Ask(CGEnterLevelRequest{bossLevel}).eResult), std::string("NoSuchLevel"));
     EXPECT_EQ(Join(caller), "Success");
     EXPECT_EQ(Join(other), "Success");
-    EXPECT_EQ(NameOf(caller.Ask(CGEnterLevelRequest{bossLevel}).eResult), std::string("Success"));
     Give("phyattbase 900");
     const std::int64_t before = Me().gold;
     while (caller.Pushed<GCWorldBossRewardNotify>().empty()) {
@@ -98,12 +101,13 @@ TEST_F(BossRules, WhoHasLeftGetsHisShareWhenTheTimeIsOver) {
     Caller again(server.address + "/game");
     again.Ask(CGEnterGameRequestData{"", 0, "other", 0, ""});
     again.Ask(CGSelectAvatarRequestData{wren});
-    again.Ask(CGHeartBeatRequestData{});  // what he is told comes after the answer
-    AAvatarClient told;
-    for (const auto& params : again.Pushed<ParamUpdateList>()) {
-        for (const ParamUpdate& param : params.lParams) told.SetParamValue(param);
+    const auto letters = again.Ask(CGSelectMailListRequest{int(MailConstDefine::EMailType::System)}).vMailInfos;
+    ASSERT_EQ(letters.at(0).sSubject, "dragon_title");
+    const GCSelectMailResult letter =
+        again.Ask(CGSelectMailRequest{int(MailConstDefine::EMailType::System), letters[0].iMailID});
+    for (const int item : {InitValueDefs::id_gold, InitValueDefs::id_prestige}) {
+        EXPECT_NE(letter.sAttachmentIDs.find(std::to_string(item) + ":"), std::string::npos) << letter.sAttachmentIDs;
     }
-    EXPECT_GT(told.GetPrestige(), 0);
 }
 
 TEST_F(BossRules, WhoHasFoughtIsPaidOnceWhenTheNextServerBeginsLater) {

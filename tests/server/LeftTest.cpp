@@ -147,6 +147,7 @@ TEST_F(Left, TheDragonsFightGoesOnOrPaysAfterTheServerWasKilled) {
     again.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
     again.Ask(CGSelectAvatarRequestData{avatar});
     EXPECT_EQ(again.Ask(CGStartWorldBossRequest{}).buffBuyTime, 1) << "he has paid for it";
+    again.Ask(CGEnterLevelRequest{13001});
     SetTime(11);
     EXPECT_GT(Await<GCWorldBossRewardNotify>(again).lRewards.at(0).num, 0);
 }

@@ -169,6 +169,7 @@ void UI_WorldBossReward::FirstFrame() {
 
 void UI_WorldBossReward::SetRewardData(const std::vector<ItemInfo>& rewards, const GCWorldBossRankNotify& ranks) {
     constexpr std::size_t shown = 7;
+    if (ranks.iBossCurHp > 0) SetText("Label_end", GetText("boss_escaped"));
     FillList("List", First(shown, ranks.lRankInfos), [](const Cell& row, const WorldBossRankInfo& each) {
         row.SetText("Label_rank", std::to_string(each.iRank));
         row.SetText("Label_name", PlainText(each.sAvatarName));

@@ -16,7 +16,7 @@ void ComeBack(Player& player);
 /// A new day brings all runs anew.
 void StartDay(Avatar& avatar);
 
-/// He is fighting there, or in any.
+/// He is fighting in that level; without one: in any.
 bool IsIn(const Avatar& avatar, int levelID = 0);
 /// Why he can't have a run there, or Success.
 GCEnterLevelResult Test(Avatar& avatar, const LevelAStruct& level);

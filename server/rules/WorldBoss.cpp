@@ -95,8 +95,8 @@ void End() {
         }
         avatar->AddParamValue(Gold, wonGold, true);
         avatar->AddParamValue(Prestige, wonPrestige, true);
-        player->Push(GCWorldBossRewardNotify{
-            {{InitValueDefs::id_gold, wonGold}, {InitValueDefs::id_prestige, wonPrestige}}});
+        player->Push(
+            GCWorldBossRewardNotify{{{InitValueDefs::id_gold, wonGold}, {InitValueDefs::id_prestige, wonPrestige}}});
     }
 }
 

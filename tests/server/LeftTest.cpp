@@ -133,6 +133,7 @@ TEST_F(Left, CompanionsThankWhoeverHasWonWhateverBecomesOfHisMate) {
 }
 
 TEST_F(Left, TheDragonsFightGoesOnOrPaysAfterTheServerWasKilled) {
+    constexpr int dragonsLevel = 13001;
     SetTime(5);
     Give("level 20, phyattbase 900, Money 100, Gold 0, Prestige 0");
     ASSERT_EQ(NameOf(caller.Ask(CGStartWorldBossRequest{}).eResult), std::string("Success"));
@@ -147,7 +148,7 @@ TEST_F(Left, TheDragonsFightGoesOnOrPaysAfterTheServerWasKilled) {
     again.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
     again.Ask(CGSelectAvatarRequestData{avatar});
     EXPECT_EQ(again.Ask(CGStartWorldBossRequest{}).buffBuyTime, 1) << "he has paid for it";
-    again.Ask(CGEnterLevelRequest{13001});
+    again.Ask(CGEnterLevelRequest{dragonsLevel});
     SetTime(11);
     EXPECT_GT(Await<GCWorldBossRewardNotify>(again).lRewards.at(0).num, 0);
 }

@@ -157,8 +157,7 @@ TEST_F(MissionScreens, TheStoryIsTurnedPageByPageAndOnlyWhatWasTakenOnCanBeGiven
 TEST_F(MissionScreens, AHuntLeadsToTheLevelOfItsPrey) {
     Hear(1101, AddAccepted);
     const auto hunt = me.missionComponentClient.FindAcceptedMission(1101);
-    EXPECT_EQ(WithoutMarks(StaticFuns::GetMissionDes(hunt.get(), true)),
-              "Go to Forest Path and defeat: Mud Slime 0/8");
+    EXPECT_EQ(WithoutMarks(StaticFuns::GetMissionDes(hunt.get(), true)), "Go to Forest Path and defeat: Mud Slime 0/8");
     StaticFuns::TaskPath(*hunt);
     const auto levels = OpenScreen<UI_Level>();
     ASSERT_TRUE(levels);

@@ -137,7 +137,8 @@ TEST_F(Sweeps, ItemsAreNamedInOneLine) {
     run.lItemNum = {2, 1, 1};
     Arrive(run);
     const auto name = [](int id) { return APropDataLoader::Instance().FindContentByContentID(id)->m_sName; };
-    EXPECT_EQ(Texts("Rush_List", "Label_item"), std::vector<std::string>{name(100001) + " x2,," + name(160006) + " x1"});
+    EXPECT_EQ(Texts("Rush_List", "Label_item"),
+              std::vector<std::string>{name(100001) + " x2,," + name(160006) + " x1"});
     EXPECT_EQ(Texts("Rush_List", "Label_idx"), std::vector<std::string>{"4"});
 }
 

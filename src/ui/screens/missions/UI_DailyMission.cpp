@@ -62,8 +62,8 @@ void UI_DailyMission::OnXunlu() {
 
 void UI_DailyMission::OnAdapt() {
     if (!curTask) return;
-    const std::string price = TemplateLocalText::Format("daily_counts", InitValueDefs::MaxDailyMissionCompletedTime);
-    UI_SystemTip::CreateTip(GetText("adaptMissionConfirm") + "\n" + price, {*this, &UI_DailyMission::AdaptMission});
+    const std::string loss = TemplateLocalText::Format("daily_counts", InitValueDefs::MaxDailyMissionCompletedTime);
+    UI_SystemTip::CreateTip(GetText("adaptMissionConfirm") + "\n" + loss, {*this, &UI_DailyMission::AdaptMission});
 }
 void UI_DailyMission::AdaptMission() {
     if (curTask) AClientApis::AdaptMissionRequest(curTask->mContentID());

@@ -5,6 +5,7 @@
 #include "Avatar.h"
 #include "Seals.h"
 #include "core/InitValueDefs.h"
+#include "data/Missions.h"
 #include "data/Suits.h"
 #include "rules/Astral.h"
 #include "rules/Refinery.h"
@@ -186,8 +187,12 @@ Avatar::Avatar(const json& stored) {
     lists.Each<std::string>(stored, "missions", [&](const std::string& text) {
         const std::shared_ptr<AMission> mission = AMission::FromDB(text);
         Expect(bool(mission));
-        if (mission->data()) missionComponentClient.Accept(mission);
-        return bool(mission->data());
+        if (!mission->data()) return false;
+        // It may ask for fewer monsters by now, and only exactly as many complete it.
+        const int target = mission->data()->targetNum;
+        if (target > 0 && mission->GetIntParamValue(Args0) > target) mission->SetParamValue(Args0, target);
+        missionComponentClient.Accept(mission);
+        return true;
     });
     lists.Each<int>(stored, "finishedMissions", [&](int mission) {
         finishedMissions.insert(mission);

@@ -36,8 +36,9 @@ json& Today(Avatar& avatar) {
     const bool isNew = avatar.StartsDay("activePointsDay");
     json& today = avatar.notes["activePoints"];
     if (!isNew) return today;
-    if (today.is_object()) HandOutPoints(avatar, today);
-    today = {{"done", json::object()}, {"taken", json::array()}};
+    // The new day begins even if the last one is damaged.
+    const json last = std::exchange(today, {{"done", json::object()}, {"taken", json::array()}});
+    if (last.is_object()) HandOutPoints(avatar, last);
     return today;
 }
 

@@ -52,10 +52,12 @@ GCChatResultData Line(EChannel channel, const Avatar& sender, std::string conten
             .avatarID = sender.AvatarID};
 }
 
-/// To everybody but the one who says it, and those who don't want to hear him.
-void TellAll(const GCChatResultData& line) {
+/// To everybody but the one who says it, and those who don't want to hear him or the one whom he answers.
+void TellAll(const GCChatResultData& line, std::int64_t answered = 0) {
     for (const auto& [id, player] : Player::All()) {
-        if (id != line.avatarID && !Friends::HasBlocked(player->avatar, line.avatarID)) player->Push(line);
+        const bool isUnwanted =
+            Friends::HasBlocked(player->avatar, line.avatarID) || Friends::HasBlocked(player->avatar, answered);
+        if (id != line.avatarID && !isUnwanted) player->Push(line);
     }
 }
 
@@ -92,7 +94,8 @@ GCChatResultData Say(Player& player, const CGChatRequestData& request) {
     switch (request.eChannle) {
         case EChannel::world:
             TellAll(line);
-            if (!link) TellAll(Line(EChannel::world, NextCompanion(), Phrase("reply", player.avatar.AvatarName())));
+            if (link) return line;
+            TellAll(Line(EChannel::world, NextCompanion(), Phrase("reply", line.sAvatarName)), line.avatarID);
             return line;
         case EChannel::team:
             // Those who aren't in the team yet are meant by its invitations.

@@ -113,7 +113,10 @@ void Gifts::Renew(Avatar& avatar) {
 }
 
 void Gifts::StartOffer(Avatar& avatar) {
-    if (!avatar.StartsDay("payOffer", std::uint64_t(Now() / DayRewards::secondsOfOffer))) return;
+    constexpr const char* offer = "payOffer";
+    const bool isFirst = !avatar.notes.contains(offer);  // what he has paid until now counts for this one
+    const bool isNew = avatar.StartsDay(offer, std::uint64_t(Now() / DayRewards::secondsOfOffer));
+    if (isFirst || !isNew) return;
     while (const APayPlusRewardData* const reward = TakePayPlusReward(avatar)) {
         Mail::Owe(avatar, reward->rewardData.rewardItems, {"city_welfare", "payments_left"});
     }
@@ -124,8 +127,9 @@ void Gifts::StartOffer(Avatar& avatar) {
 void Gifts::CountTime(Avatar& avatar) {
     const std::int64_t now = Now(), last = avatar.notes[lastCount];
     avatar.notes[lastCount] = now;
-    // Clocks can be set back.
-    const auto passed = int(std::clamp<std::int64_t>(now - last, 0, ApiDateTime::secondsOfDay));
+    // Clocks can be set, and machines sleep: whoever plays is heard of more often.
+    constexpr std::int64_t longest = 4 * 60;
+    const auto passed = int(std::clamp<std::int64_t>(now - last, 0, longest));
     for (const ParamName time : {DailyOnlineTime, OnlineTime}) avatar.AddParamValue(time, passed, true);
 }
 

@@ -117,6 +117,12 @@ void Remove(Team& team, std::int64_t mate, EUpdate how = EUpdate::Quit) {
     }
 }
 
+/// One of them has blocked him. Whoever is in it already, or is invited, stays welcome.
+bool IsClosedTo(const Team& team, std::int64_t avatarID) {
+    const auto hasBlockedHim = [&](const Player* mate) { return Friends::HasBlocked(mate->avatar, avatarID); };
+    return TeamOf(avatarID) != &team && std::ranges::any_of(PlayersOf(team), hasBlockedHim);
+}
+
 /// Why he can't play there, by the names that all results have for it.
 template <class EResult>
 EResult Test(Avatar& avatar, int levelID) {
@@ -134,7 +140,7 @@ EResult Test(Avatar& avatar, int levelID) {
 
 // ---- teams come and go
 
-GCTeamListResult TeamList(Player&, const CGTeamListRequest& request) {
+GCTeamListResult TeamList(Player& player, const CGTeamListRequest& request) {
     for (const auto& [host, levelID] : hosts) {
         if (!TeamOf(host)) Found(host, levelID);
     }
@@ -143,6 +149,7 @@ GCTeamListResult TeamList(Player&, const CGTeamListRequest& request) {
         const bool isWanted = request.targetLevelID > 0 ? team.levelID == request.targetLevelID
                                                         : LevelOf(team).levelABattleStyle == request.subLevelType;
         if (!isWanted || team.mates.size() >= mostMates || IsFighting(team)) continue;
+        if (IsClosedTo(team, player.avatar.AvatarID)) continue;
         const People::Person leader = People::Find(LeaderOf(team));
         result.lTeams.push_back({.teamID = id,
                                  .levelID = team.levelID,
@@ -192,7 +199,7 @@ GCJoinTeamResult Join(Player& player, Team& team) {
 GCJoinTeamResult JoinTeam(Player& player, const CGJoinTeamRequest& request) {
     using enum GCJoinTeamResult::EResult;
     const auto team = teams.find(request.iTeamID);
-    if (team == teams.end()) return {NoSuchTeam};
+    if (team == teams.end() || IsClosedTo(team->second, player.avatar.AvatarID)) return {NoSuchTeam};
     if (request.sPassword != team->second.password) return {InvalidPassword};
     return Join(player, team->second);
 }

@@ -60,6 +60,9 @@ bool HasToWait(const BossFighter& fighter) {
     return SecondsSince(fighter.coldSince) < InitValueDefs::cWorldBossReviveColdTime;
 }
 
+/// At once: whatever saves next, it is saved together with what the players have paid for it and won.
+void Keep() { Accounts::World()["dragon"] = fight ? json(*fight) : json(); }
+
 void TellRanks() {
     std::vector<std::pair<std::int64_t, WorldBossRankInfo>> all;
     for (const auto& [id, each] : fight->fighters) {
@@ -98,6 +101,7 @@ void End() {
         player->Push(
             GCWorldBossRewardNotify{{{InitValueDefs::id_gold, wonGold}, {InitValueDefs::id_prestige, wonPrestige}}});
     }
+    Keep();
 }
 
 void Hit(BossFighter& fighter, int hurt) {
@@ -237,7 +241,9 @@ GCWorldBossBuyBuffResult BuyBuff(Player& player, const CGWorldBossBuyBuffRequest
         fighter ? AWorldBossBuffDataLoader::Instance().GetData(fighter->buffs + 1) : nullptr;
     if (!next) return {MaxLevel};
     if (!player.Pay(Money, next->iPrice)) return {NotEnoughMoney};
-    return {Success, ++fighter->buffs};
+    ++fighter->buffs;
+    Keep();
+    return {Success, fighter->buffs};
 }
 
 const Rules worldBossRules{StartWorldBoss, Combat, BuyBuff};
@@ -269,6 +275,5 @@ void WorldBoss::Tick() {
         }
         Player::TellChanges();
     }
-    // Each time: so it is saved together with what the players have paid for it and won.
-    Accounts::World()["dragon"] = fight ? json(*fight) : json();
+    Keep();
 }

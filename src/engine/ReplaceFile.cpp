@@ -3,6 +3,8 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <cerrno>
+
 namespace engine {
 namespace {
 
@@ -19,6 +21,15 @@ bool WriteWhole(const std::filesystem::path& file, std::string_view text) {
     return close(opened) == 0 && isWritten;
 }
 
+/// Only then a new name outlives a power cut. Where folders can't be opened or synced, nothing more can be done.
+bool SyncFolderOf(const std::filesystem::path& file) {
+    const int opened = open(file.has_parent_path() ? file.parent_path().c_str() : ".", O_RDONLY | O_CLOEXEC);
+    if (opened < 0) return true;
+    const bool isSynced = fsync(opened) == 0 || errno != EIO;
+    close(opened);
+    return isSynced;
+}
+
 }  // namespace
 
 bool ReplaceFile(const std::filesystem::path& file, std::string_view text) {
@@ -27,7 +38,7 @@ bool ReplaceFile(const std::filesystem::path& file, std::string_view text) {
     std::error_code error;
     if (!WriteWhole(fresh, text)) return false;
     std::filesystem::rename(fresh, file, error);
-    return !error;
+    return !error && SyncFolderOf(file);
 }
 
 }  // namespace engine

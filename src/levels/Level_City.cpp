@@ -21,7 +21,6 @@
 #include "net/Connection.h"
 #include "protocol/arena.h"
 #include "protocol/duels.h"
-#include "protocol/signin.h"
 #include "protocol/suits.h"
 #include "protocol/towers.h"
 #include "results/FightEvents.h"
@@ -90,7 +89,6 @@ void Level_City::Created() {
     Every(0.5f, 0.5f, &Level_City::EnterCity);
     EnterCity();
     AClientApis::SuitListRequest();
-    AClientApis::ServerTimeRequest();  // summer time may have begun or ended on its wall
 }
 
 /// As soon as the server has told who the player is.

@@ -105,43 +105,47 @@ Outcome Fight(Avatar& one, const Blows& his, Avatar& two, const Blows& hers, std
     }
 }
 
-TEST(Balance, BetweenEqualsLeavesTimeForAnAnswerAndNobodyWinsAlways) {
+/// Each level has a test of its own, so that they run side by side.
+class Equals : public testing::TestWithParam<int> {};
+
+TEST_P(Equals, HaveTimeForAnAnswerAndNobodyWinsAlways) {
     constexpr int fights = 100;
     constexpr double befores[] = {0, 1, 2};  // of one alone, luck decides too much
+    const int level = GetParam();
     LevelRun::LoadContent();
     std::mt19937 draw{1};
-    for (const int level : {3, 7, 12, 20, 40}) {  // each with one skill more, but the last
-        std::vector<Blows> blows[3];
-        std::vector<std::shared_ptr<Avatar>> fighters, others;
-        for (const int profession : {1, 2, 3}) {
-            for (const double before : befores) {
-                blows[profession - 1].push_back(Onslaught(profession, level, before).blows);
-            }
-            const People::Person someone = People::Make(100, "Gwen", level, profession);
-            fighters.push_back(Battle::ToFighter(*someone));
-            others.push_back(Battle::ToFighter(*someone));
+    std::vector<Blows> blows[3];
+    std::vector<std::shared_ptr<Avatar>> fighters, others;
+    for (const int profession : {1, 2, 3}) {
+        for (const double before : befores) {
+            blows[profession - 1].push_back(Onslaught(profession, level, before).blows);
         }
-        for (std::size_t one = 0; one < 3; ++one) {
-            for (std::size_t two = one; two < 3; ++two) {
-                int won = 0;
-                std::vector<double> seconds;
-                for (int i = 0; i < fights; ++i) {
-                    const auto any = [&](std::size_t who) -> const Blows& { return blows[who][draw() % 3]; };
-                    const Outcome outcome = Fight(*fighters[one], any(one), *others[two], any(two), draw);
-                    won += outcome.isFirst;
-                    seconds.push_back(outcome.seconds);
-                }
-                std::ranges::sort(seconds);
-                const double shortest = seconds[fights / 20], usual = seconds[fights / 2],
-                             longest = seconds[fights - fights / 20];
-                std::printf("level %2d  %-7s against %-7s  %2.0f s (%2.0f to %2.0f)  won %3d %%\n", level, names[one],
-                            names[two], usual, shortest, longest, won * 100 / fights);
-                EXPECT_GT(shortest, 10);
-                EXPECT_LT(longest, 45);
-                EXPECT_NEAR(won, fights / 2, fights * 0.35);
+        const People::Person someone = People::Make(100, "Gwen", level, profession);
+        fighters.push_back(Battle::ToFighter(*someone));
+        others.push_back(Battle::ToFighter(*someone));
+    }
+    for (std::size_t one = 0; one < 3; ++one) {
+        for (std::size_t two = one; two < 3; ++two) {
+            int won = 0;
+            std::vector<double> seconds;
+            for (int i = 0; i < fights; ++i) {
+                const auto any = [&](std::size_t who) -> const Blows& { return blows[who][draw() % 3]; };
+                const Outcome outcome = Fight(*fighters[one], any(one), *others[two], any(two), draw);
+                won += outcome.isFirst;
+                seconds.push_back(outcome.seconds);
             }
+            std::ranges::sort(seconds);
+            const double shortest = seconds[fights / 20], usual = seconds[fights / 2],
+                         longest = seconds[fights - fights / 20];
+            std::printf("level %2d  %-7s against %-7s  %2.0f s (%2.0f to %2.0f)  won %3d %%\n", level, names[one],
+                        names[two], usual, shortest, longest, won * 100 / fights);
+            EXPECT_GT(shortest, 10);
+            EXPECT_LT(longest, 45);
+            EXPECT_NEAR(won, fights / 2, fights * 0.35);
         }
     }
 }
+// Each has one skill more, but the last.
+INSTANTIATE_TEST_SUITE_P(Balance, Equals, testing::Values(3, 7, 12, 20, 40));
 
 }  // namespace

@@ -127,6 +127,24 @@ TEST_F(BossRules, WhoHasFoughtIsPaidOnceWhenTheNextServerBeginsLater) {
     }
 }
 
+TEST_F(BossRules, StrengthIsSavedTogetherWithItsPrice) {
+    ASSERT_EQ(Join(caller), "Success");
+    Give("Money 9999");
+    // Both at once: for a new avatar, everything is saved before the next tick.
+    constexpr std::uint32_t first = 1000;
+    const auto call = [](std::uint32_t index, const auto& request) {
+        return net::ToBytes({net::Frame::Type::Request, index, request.service, protocol::Encode(request)});
+    };
+    caller.Send(call(first, CGWorldBossBuyBuffRequest{}) + call(first + 1, CGCreateAvatarRequestData{"Wren", 2}));
+    while (!caller.replies.contains(first + 1)) Caller::Listen();
+    server.Stop(SIGKILL);
+    LocalServer next(folder);
+    Caller again(next.address + "/game");
+    again.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
+    again.Ask(CGSelectAvatarRequestData{avatar});
+    EXPECT_EQ(again.Ask(CGStartWorldBossRequest{}).buffBuyTime, 1);
+}
+
 TEST_F(BossRules, OnlyAWaitThatWasToldCostsDiamonds) {
     EXPECT_EQ(Revive(caller), "NotEnoughTime") << "he doesn't fight";
     Give("level 60");

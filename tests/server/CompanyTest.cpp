@@ -92,7 +92,7 @@ TEST_F(Company, WhoIsBlockedIsNotHeard) {
     EXPECT_EQ(other.Ask(CGAddFriendRequest{.eType = EType::Black, .avatarID = avatar}).eResult,
               GCAddFriendResult::EResult::Success);
     caller.Ask(CGChatRequestData{EChannel::world, "hello", 0});
-    EXPECT_FALSE(Has(Heard(other), "Rowan:hello"));
+    EXPECT_TRUE(Heard(other).empty()) << "nor who answers him";
     EXPECT_EQ(caller.Ask(CGChatRequestData{EChannel::personal, "psst", otherID}).eResult,
               GCChatResultData::EResult::Forbidden);
     EXPECT_EQ(caller.Ask(CGFriendChatRequest{otherID, "psst"}).eResult, GCFriendChatResult::EResult::YouAreInBlack);
@@ -106,6 +106,12 @@ TEST_F(Company, WhoIsBlockedIsNotHeard) {
     EXPECT_EQ(other.Ask(CGJoinTeamRequest{teamID}).eResult, GCJoinTeamResult::EResult::Success);
     caller.Ask(CGChatRequestData{EChannel::team, "here we are", 0});
     EXPECT_FALSE(Has(Heard(other), "Rowan:here we are"));
+
+    EXPECT_EQ(caller.Ask(CGJoinTeamRequest{teamID}).eResult, GCJoinTeamResult::EResult::AlreadyInTeam);
+    caller.Ask(CGQuitTeamRequest{});
+    const auto teams = caller.Ask(CGTeamListRequest{.targetLevelID = 10069}).lTeams;
+    EXPECT_EQ(std::ranges::count(teams, teamID, &TeamListData::teamID), 0);
+    EXPECT_EQ(caller.Ask(CGJoinTeamRequest{teamID}).eResult, GCJoinTeamResult::EResult::NoSuchTeam);
 }
 
 TEST_F(Company, WhoChallengesSomebodyHearsThatHeHasNoAnswer) {

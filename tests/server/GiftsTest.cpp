@@ -72,8 +72,11 @@ TEST_F(Gifts, TimeOnlineBringsOneAfterTheOtherAndEachDayAnew) {
                  {"four minutes", "2030-12-31 12:04", false},
                  {"five minutes", "2030-12-31 12:05", true},
                  {"the clock set back", "2030-12-31 11:00", false},
-                 {"ten minutes more", "2030-12-31 11:10", true},
+                 {"an hour of sleep", "2030-12-31 12:00", false},
+                 {"eight minutes more", "2030-12-31 12:04", false},
+                 {"ten minutes more", "2030-12-31 12:06", true},
                  {"the next day", "2031-01-01 12:00", false},
+                 {"four minutes of that day", "2031-01-01 12:04", false},
                  {"five minutes of that day", "2031-01-01 12:05", true}};
     for (const auto& [what, time, isReady] : cases) {
         SetClock(time);

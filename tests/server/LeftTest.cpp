@@ -82,7 +82,7 @@ TEST_F(Left, WhatHeHadReachedComesByLetterWhenItsTimeIsOver) {
     caller.Ask(CGGuessWhatAnswerRequest{typeParser::StringToArray(questions, ',').at(0), true});
     caller.Ask(CGRandomShopRefreshListRequest{});
     caller.Ask(CGDailyCheckRequest{});
-    SetTime(21);
+    for (const int minute : {18, 21}) SetTime(minute);
     for (int time = 0; time < 2; ++time) {
         Pass(5, true);
         std::map<std::string, std::string> items;
@@ -90,7 +90,7 @@ TEST_F(Left, WhatHeHadReachedComesByLetterWhenItsTimeIsOver) {
             const GCSelectMailResult letter = caller.Ask(CGSelectMailRequest{int(each.eType), each.iMailID});
             items[letter.sContent] += letter.sAttachmentIDs;
         }
-        EXPECT_NE(items["gifts_left"].find("160006:2"), std::string::npos) << "the first one of yesterday and today";
+        EXPECT_EQ(items["gifts_left"], "160006:1,160008:1") << "the first one, for the minutes that he has played";
         EXPECT_EQ(items["points_left"], "160009:1");
         EXPECT_EQ(items["payments_left"], "100160:60,160054:1,160055:1");
         EXPECT_EQ(items.size(), 4u) << "and that for newcomers";

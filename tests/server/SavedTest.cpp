@@ -8,6 +8,8 @@
 #include "protocol/mail.h"
 #include "protocol/signin.h"
 #include "protocol/suits.h"
+#include "rules/ActivePoints.h"
+#include "rules/Gifts.h"
 #include "server/RulesTest.h"
 
 namespace {
@@ -74,6 +76,26 @@ TEST_F(Saved, AnAvatarOfAnEarlierVersionIsReadAsItWas) {
     EXPECT_EQ(gwen.inventoryComponentClient.GetItemCountsByItemID(100005), 30);
     EXPECT_EQ(gwen.skillComponentClient.AllSkills().size(), 4u);
     EXPECT_EQ(gwen.missionComponentClient.GetAcceptedMissions().size(), 1u);
+    json hunter = all.at("accounts").front().at(0);
+    hunter["missions"] = {"1101,10,0,0"};  // from when it asked for more monsters
+    EXPECT_TRUE(Avatar(hunter).missionComponentClient.FindAcceptedMission(1101)->completed());
+}
+
+TEST_F(Saved, WhatWasPaidBeforeOffersWereNotedCountsForTheRunningOne) {
+    Avatar gwen(json::parse(*engine::ReadFile(TEST_DATA "/saved.json")).at("accounts").front().at(0));
+    gwen.AddTotalPayRMB(9999);
+    Gifts::StartOffer(gwen);
+    EXPECT_EQ(gwen.GetTotalPayRMB(), 9999);
+    gwen.notes["payOffer"] = gwen.notes["payOffer"].get<int>() - 1;
+    Gifts::StartOffer(gwen);
+    EXPECT_EQ(gwen.GetTotalPayRMB(), 0);
+}
+
+TEST_F(Saved, DamagedNotesOfADaysPointsEndWithThatDay) {
+    Avatar gwen(1, "Gwen", 1);
+    gwen.notes = {{"activePointsDay", 20812}, {"activePoints", {{"done", 5}}}};
+    EXPECT_ANY_THROW(ActivePoints::StartDay(gwen));
+    EXPECT_TRUE(gwen.notes["activePoints"]["done"].is_object());
 }
 
 TEST_F(Saved, AnOutfitWhoseNumberIsHighIsKeptLikeAnyOther) {

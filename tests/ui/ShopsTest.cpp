@@ -97,7 +97,7 @@ TEST_F(Shops, PricesInAstralPointsAreComparedWithThose) {
 }
 
 TEST_F(Shops, BeforeThePlayerPaysHeLearnsThePriceAndWhyItMayBeOfNoUse) {
-    constexpr int royalSword = 410031, wings = 450102, crown = 461023, ruby = 200101;
+    constexpr int royalSword = 410031, sword = 410011, wings = 450102, crown = 461023, ruby = 200101;
     const auto wear = [&](std::int64_t id, ParamName place, int content) {
         const int quality = int(FindItem(content)->m_ePropQuality);
         const std::vector<ParamUpdate> params{{ParamNameDefs::ContentID.index, std::to_string(content)},
@@ -108,6 +108,7 @@ TEST_F(Shops, BeforeThePlayerPaysHeLearnsThePriceAndWhyItMayBeOfNoUse) {
     me.SetParamValue(ParamNameDefs::Level, 30);
     wear(901, ParamNameDefs::Slot_weapon, royalSword);
     wear(902, ParamNameDefs::Slot_wing, wings);
+    me.inventoryComponentClient.OnReceiveInventoryUpdate({50, {{1, 903, sword, 1}}});
     constexpr int diamonds = int(EMoneyType::Diamond), crystal = 300502, emerald = 200501;
     const struct {
         int item;
@@ -118,6 +119,7 @@ TEST_F(Shops, BeforeThePlayerPaysHeLearnsThePriceAndWhyItMayBeOfNoUse) {
         {ruby + 3, {diamonds, 60}, "Buy it x1 for 60 diamonds?\nTakes the place of Ruby 3"},
         {emerald, {int(EMoneyType::Prestige), 40}, "Buy it x1 for 40 prestige?\nNothing that you wear has room for it"},
         {wings, {diamonds, 900}, "Buy it x1 for 900 diamonds?\nYou have one already"},
+        {sword, {diamonds, 20}, "Buy it x1 for 20 diamonds?\nYou have one already"},
         {wings - 1, {diamonds, 300}, "Buy it x1 for 300 diamonds?\nYou wear a finer one"},
         {crown, {crystal, 30}, "Buy it x1 for Holy Crystal x30?\nNeeds level 60"},
     };

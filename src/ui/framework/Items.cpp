@@ -91,7 +91,9 @@ std::string ConditionOf(int itemID) {
     const auto* const equip = APropDataLoader::Instance().Find<AEquipContent>(itemID);
     if (!equip) return "";
     const std::shared_ptr<AEquip> worn = Me().OnGetEquipedItem(equip->m_eEquipType);
-    const bool isOwned = Held(itemID) > 0 || (worn && worn->equipContent()->m_iContentID == itemID);
+    // Each piece in the bag has an id of its own, which Held doesn't know.
+    const bool isHeld = std::ranges::count(Me().inventoryComponentClient.AllCells(), itemID, &ABagCell::ContentID) > 0;
+    const bool isOwned = isHeld || (worn && worn->equipContent()->m_iContentID == itemID);
     const bool hasFiner = worn && worn->GetQuality() > equip->m_ePropQuality;
     const char* const mark = isOwned ? "buy_owned" : hasFiner ? "buy_finer" : nullptr;
     const int needed = StaticFuns::MinLevelOf(*equip);

@@ -187,7 +187,7 @@ void UI_Fight::RefreshRestore() {
     const int potions = Me().inventoryComponentClient.GetItemCountsByItemID(InitValueDefs::cRestoreInBattleItemID);
     Show("HmpNum", potions > 0);
     Show("HmpZuanshiBg", potions == 0);
-    if (potions > 0) return Find<UILabel>("HmpNum")->text = std::to_string(std::min(potions, 99)), void();
+    Find<UILabel>("HmpNum")->text = std::to_string(std::min(potions, 99));
     const int price = InitValueDefs::cRestoreInBattleCost;
     const char* const color = Me().GetMoney() < price ? "[ff0000]" : "[00ff00]";
     Find<UILabel>("HmpZuanshiBg")->text = fmt::format("{}-{}", color, price);

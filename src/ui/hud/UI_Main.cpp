@@ -19,6 +19,7 @@
 #include "protocol/quiz.h"
 #include "protocol/ranks.h"
 #include "protocol/shops.h"
+#include "protocol/signin.h"
 #include "results/Tips.h"
 #include "scene/Data_SceneObjs.h"
 #include "toolkit/UIControls.h"
@@ -156,7 +157,9 @@ void UI_Main::EachSecond() {
 /// They begin anew each day.
 void UI_Main::AskForPoints() {
     const std::uint64_t today = ApiDateTime::Today();
-    if (today != pointsDay && AClientApis::ActivePointStatusRequest()) pointsDay = today;
+    if (today == pointsDay || !AClientApis::ActivePointStatusRequest()) return;
+    pointsDay = today;
+    AClientApis::ServerTimeRequest();  // where summer time ends at midnight, this comes once more
 }
 
 // ---- where the buttons lead

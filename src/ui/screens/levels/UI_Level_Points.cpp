@@ -192,5 +192,6 @@ void UI_Level_Points_Delay::SceneLoaded() {
 void UI_Level_Points_Delay::CreateUI() {
     engine::Destroy(Ref<Node>(node));
     if (!NewGuideMgr::OpenWindows().empty()) return;
-    screen == E_UISHOP ? UI_RandomShop::Open(EShopType::Wing) : void(Factory_UI::CreateUI(screen));
+    if (screen == E_UISHOP) return UI_RandomShop::Open(EShopType::Wing);
+    Factory_UI::CreateUI(screen);
 }

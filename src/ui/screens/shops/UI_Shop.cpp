@@ -78,7 +78,8 @@ void UI_Shop::DoBuy(const Offer& offer) {
             return each.data->goodsID == offer.goodsID && !each.bSoldOut;
         };
         const bool isThere = std::ranges::any_of(Me().randomShopComponentClient.curGoods(), isIt);
-        isThere ? void(AClientApis::RandomShopBuyRequest(offer.goodsID)) : CommonTip("noThisGood");
+        if (!isThere) return CommonTip("noThisGood");
+        AClientApis::RandomShopBuyRequest(offer.goodsID);
     } else {
         AClientApis::NormalShopBuyRequest(offer.goodsID, 1);
     }

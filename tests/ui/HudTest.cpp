@@ -1,4 +1,5 @@
 // The city's own screen: the mission that it follows, what it tells of, and the tutorial that leads through it.
+#include "ListeningServer.h"
 #include "LogCapture.h"
 #include "ScreenStage.h"
 #include "actors/Input_Ctr.h"
@@ -6,6 +7,7 @@
 #include "core/Events.h"
 #include "engine/Camera.h"
 #include "protocol/missions.h"
+#include "protocol/signin.h"
 #include "toolkit/Markup.h"
 #include "ui/framework/ChatText.h"
 #include "ui/framework/UI_SystemTip.h"
@@ -459,6 +461,17 @@ TEST_F(City, WhatTheTutorialSaysWaitsForTheButtonsOfItsBoxWhichGrowsWithTheText)
     Tap(Factory_UI::GetUI(56)->Find("Button_Close"));
     EXPECT_FALSE(Factory_UI::GetUI(56));
     EXPECT_FALSE(lesson);
+}
+
+struct CityAtMidnight : City, ListeningServer {};
+
+TEST_F(CityAtMidnight, AsksWhetherTheServersDayIsOverToo) {
+    Run(1.5f);
+    Told();
+    ApiDateTime::serverIsAhead = ApiDateTime::LocalZone() + ApiDateTime::secondsOfDay;
+    Run(1.5f);
+    EXPECT_FALSE(Told<CGServerTimeRequestData>().empty());
+    ApiDateTime::serverIsAhead.reset();
 }
 
 TEST_F(City, WhoClosesWhatTheTutorialSaysEndsItButIsAskedInTheFirstLevel) {

@@ -10,7 +10,6 @@
 #include "protocol/endlesstower.h"
 #include "protocol/king.h"
 #include "protocol/shops.h"
-#include "protocol/signin.h"
 
 namespace {
 
@@ -63,16 +62,6 @@ TEST_F(LateAnswers, KeepTheQuestionOpenUntilItsCallCanGoOut) {
     SendClick(*question->Find("Buttons_quip01"));
     EXPECT_FALSE(question);
     EXPECT_EQ(Told<CGBuyEnergyRequest>().size(), 2u);
-}
-
-TEST_F(LateAnswers, TellTheCityAtMidnightWhetherTheServersDayIsOverToo) {
-    ApiDateTime::serverIsAhead = 0;
-    Open(E_UIMAINUI);
-    Told();
-    *ApiDateTime::serverIsAhead += ApiDateTime::secondsOfDay;
-    Run(2.5f);
-    EXPECT_FALSE(Told<CGServerTimeRequestData>().empty());
-    ApiDateTime::serverIsAhead.reset();
 }
 
 }  // namespace

@@ -117,7 +117,7 @@ void Remove(Team& team, std::int64_t mate, EUpdate how = EUpdate::Quit) {
     }
 }
 
-/// One of them has blocked him. Whoever is in it already, or is invited, stays welcome.
+/// For whoever comes without an invitation, and isn't in it yet: one of them has blocked him.
 bool IsClosedTo(const Team& team, std::int64_t avatarID) {
     const auto hasBlockedHim = [&](const Player* mate) { return Friends::HasBlocked(mate->avatar, avatarID); };
     return TeamOf(avatarID) != &team && std::ranges::any_of(PlayersOf(team), hasBlockedHim);

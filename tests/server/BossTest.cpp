@@ -99,8 +99,7 @@ TEST_F(BossRules, WhoHasLeftGetsHisShareWhenTheTimeIsOver) {
     EXPECT_EQ(Await<GCWorldBossRewardNotify>(caller).lRewards[0].num, 0) << "he has done nothing for it";
     EXPECT_EQ(Join(caller), "NotStart");
     Caller again(server.address + "/game");
-    again.Ask(CGEnterGameRequestData{"", 0, "other", 0, ""});
-    again.Ask(CGSelectAvatarRequestData{wren});
+    again.ComeBack("other", wren);
     const auto letters = again.Ask(CGSelectMailListRequest{int(MailConstDefine::EMailType::System)}).vMailInfos;
     ASSERT_EQ(letters.at(0).sSubject, "dragon_title");
     const GCSelectMailResult letter =
@@ -120,8 +119,7 @@ TEST_F(BossRules, WhoHasFoughtIsPaidOnceWhenTheNextServerBeginsLater) {
     for (int time = 0; time < 2; ++time) {
         LocalServer next(folder);
         Caller again(next.address + "/game");
-        again.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
-        again.Ask(CGSelectAvatarRequestData{avatar});
+        again.ComeBack("device", avatar);
         const auto letters = again.Ask(CGSelectMailListRequest{int(MailConstDefine::EMailType::System)}).vMailInfos;
         EXPECT_EQ(std::ranges::count_if(letters, [](const auto& each) { return each.sSubject == "dragon_title"; }), 1);
     }
@@ -140,8 +138,7 @@ TEST_F(BossRules, StrengthIsSavedTogetherWithItsPrice) {
     server.Stop(SIGKILL);
     LocalServer next(folder);
     Caller again(next.address + "/game");
-    again.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
-    again.Ask(CGSelectAvatarRequestData{avatar});
+    again.ComeBack("device", avatar);
     EXPECT_EQ(again.Ask(CGStartWorldBossRequest{}).buffBuyTime, 1);
 }
 

@@ -41,6 +41,13 @@ public:
         return avatar;
     }
 
+    /// With an avatar that he has already. Gives its id, or 0 when he can't have it.
+    std::int64_t ComeBack(const std::string& account, std::int64_t avatar) {
+        Ask(CGEnterGameRequestData{"", 0, account, 0, ""});
+        const GCSelectAvatarResultData selected = Ask(CGSelectAvatarRequestData{avatar});
+        return selected.eResult == GCSelectAvatarResultData::EResult::Success ? selected.iAvatarID : 0;
+    }
+
     /// What has arrived, of all callers.
     static void Listen() {
         net::WaitForArrivals(std::chrono::milliseconds(100));

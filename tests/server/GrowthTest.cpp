@@ -125,8 +125,7 @@ TEST_F(Growth, ASuitIsOwnedWhenAllItsPartsAreThereAndStaysSoWithItsStats) {
     server.reset();
     server.emplace(folder);
     caller.emplace(server->address + "/game");
-    caller->Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
-    caller->Ask(CGSelectAvatarRequestData{avatar});
+    caller->ComeBack("device", avatar);
     const GCSuitListResult list = caller->Ask(CGSuitListRequest{});
     EXPECT_EQ(list.lValidatedSuits, std::vector{greatsword});
     ASSERT_EQ(list.lWidgets.size(), 1u);

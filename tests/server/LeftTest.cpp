@@ -145,8 +145,7 @@ TEST_F(Left, TheDragonsFightGoesOnOrPaysAfterTheServerWasKilled) {
 
     LocalServer next(folder);
     Caller again(next.address + "/game");
-    again.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
-    again.Ask(CGSelectAvatarRequestData{avatar});
+    again.ComeBack("device", avatar);
     EXPECT_EQ(again.Ask(CGStartWorldBossRequest{}).buffBuyTime, 1) << "he has paid for it";
     again.Ask(CGEnterLevelRequest{dragonsLevel});
     SetTime(11);

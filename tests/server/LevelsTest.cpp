@@ -61,8 +61,7 @@ TEST_F(LevelRules, CardsForWhichTheBagHasNoRoomAndThoseThatWereLeftComeByMail) {
 
     End(forest);
     Caller again(server.address + "/game");  // his connection was lost
-    again.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
-    again.Ask(CGSelectAvatarRequestData{avatar});
+    again.ComeBack("device", avatar);
     EXPECT_EQ(letters(again), drawn + 1);
     EXPECT_TRUE(again.Ask(CGFetchOneLevelRewardRequest{true}).lRewards.empty());
 }

@@ -110,8 +110,7 @@ TEST_F(PaymentRules, ConfirmNothingThatCannotBeSaved) {
 
     const LocalServer next(folder);
     Caller again(next.address + "/game");
-    again.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
-    again.Ask(CGSelectAvatarRequestData{avatar});
+    again.ComeBack("device", avatar);
     EXPECT_EQ(ToldTo(again)->GetMoney(), 500 + 60 + 60 + 60);
 }
 

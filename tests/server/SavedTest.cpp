@@ -46,8 +46,7 @@ protected:
     }
     /// With that avatar, which must be there.
     static void Enter(Caller& caller, const std::string& account, std::int64_t avatar) {
-        caller.Ask(CGEnterGameRequestData{"", 0, account, 0, ""});
-        ASSERT_EQ(caller.Ask(CGSelectAvatarRequestData{avatar}).iAvatarID, avatar) << account;
+        ASSERT_EQ(caller.ComeBack(account, avatar), avatar) << account;
         caller.Ask(CGHeartBeatRequestData{});
     }
     static int Count(const Caller& caller, int item) {

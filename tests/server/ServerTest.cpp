@@ -28,8 +28,7 @@ void ExpectReply(Caller& caller, std::int64_t avatar) {
     if constexpr (requires { Record::service; }) {
         if constexpr (!std::is_same_v<typename Record::Reply, NoReply>) {
             if (avatar != 0) {
-                caller.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
-                caller.Ask(CGSelectAvatarRequestData{avatar});
+                caller.ComeBack("device", avatar);
             }
             const std::uint32_t asked = caller.SendCall(Record::service, "");
             caller.Ask(CGHeartBeatRequestData{});
@@ -82,8 +81,7 @@ TEST_F(LocalServerTest, StrangersHarmNobody) {
     server.Stop();
     LocalServer again(folder);
     Caller back(again.address + "/game");
-    back.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
-    EXPECT_EQ(back.Ask(CGSelectAvatarRequestData{avatar}).iAvatarID, avatar);
+    EXPECT_EQ(back.ComeBack("device", avatar), avatar);
 }
 
 TEST_F(LocalServerTest, AnAvatarIsInTheWorldOnceWhoeverSelectsItHoweverOften) {
@@ -218,8 +216,7 @@ TEST_F(LocalServerTest, AvatarsGetWhatToursGiveThemAndKeepIt) {
     }
     LocalServer server(folder);
     Caller caller(server.address + "/game");
-    caller.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
-    caller.Ask(CGSelectAvatarRequestData{avatar});
+    caller.ComeBack("device", avatar);
     caller.Ask(CGHeartBeatRequestData{});
     int held = 0;
     std::int64_t swordItem = 0;
@@ -293,8 +290,7 @@ TEST_F(LocalServerTest, ASecondServerForTheSameFolderGivesTheFirstOnesAddressAnd
     first.Stop();
     LocalServer third(folder);
     Caller back(third.address + "/game");
-    back.Ask(CGEnterGameRequestData{"", 0, "device", 0, ""});
-    EXPECT_EQ(back.Ask(CGSelectAvatarRequestData{avatar}).iAvatarID, avatar);
+    EXPECT_EQ(back.ComeBack("device", avatar), avatar);
 }
 
 TEST_F(LocalServerTest, SavesIntoTheFolderThatItHoldsAndNotIntoOneInItsPlace) {

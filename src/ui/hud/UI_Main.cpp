@@ -159,7 +159,7 @@ void UI_Main::AskForPoints() {
     const std::uint64_t today = ApiDateTime::Today();
     if (today == pointsDay || !AClientApis::ActivePointStatusRequest()) return;
     pointsDay = today;
-    AClientApis::ServerTimeRequest();  // where summer time ends at midnight, this comes once more
+    AClientApis::ServerTimeRequest();  // where summer time ends at midnight, that comes twice
 }
 
 // ---- where the buttons lead

@@ -8,7 +8,7 @@ using nlohmann::json;
 
 namespace {
 
-std::string SealOf(const json& subject) {
+json SealOf(const json& subject) {
     return Encrypter::MD5OfBytes(subject.dump(-1, ' ', false, json::error_handler_t::replace)).substr(0, 8);
 }
 

@@ -1,7 +1,11 @@
 #include "WebSocketServer.h"
 
 #include <libwebsockets.h>
+#include <netdb.h>
+#include <unistd.h>
 
+#include <cerrno>
+#include <memory>
 #include <stdexcept>
 
 #include "Guarded.h"
@@ -17,6 +21,22 @@ struct Session {
 
 constexpr std::size_t largestPart = 65536;
 constexpr lws_usec_t usecsOfPause = 100'000;
+
+/// Where the machine lacks the address, or its user may not have the port, newer versions of the library try for ever.
+bool MayListen(const std::string& host, int port) {
+    addrinfo wanted{}, *found = nullptr;
+    wanted.ai_flags = AI_NUMERICHOST | AI_PASSIVE;
+    const auto find = [&](const char* name) {
+        return getaddrinfo(name, std::to_string(port).c_str(), &wanted, &found) == 0;
+    };
+    if (!find(host.c_str()) && !find(nullptr)) return false;  // for the name of a network card only the port is tried
+    const std::unique_ptr<addrinfo, decltype(&freeaddrinfo)> address{found, freeaddrinfo};
+    const int tried = socket(address->ai_family, SOCK_STREAM, 0);
+    // Whether a port is taken the library knows better.
+    const bool mayListen = bind(tried, address->ai_addr, address->ai_addrlen) == 0 || errno == EADDRINUSE;
+    close(tried);
+    return mayListen;
+}
 
 bool SendHeader(lws* socket, std::size_t length) {
     unsigned char header[LWS_PRE + 1024], *const start = header + LWS_PRE, *const end = header + sizeof header;
@@ -71,7 +91,7 @@ WebSocketServer::WebSocketServer(const std::string& host, int wantedPort, MakePe
     const bool isIPv6 = host.find(':') != host.npos;
     info.options = LWS_SERVER_OPTION_FAIL_UPON_UNABLE_TO_BIND;
     if (!isIPv6) info.options |= LWS_SERVER_OPTION_DISABLE_IPV6;
-    context = lws_create_context(&info);
+    context = MayListen(host, wantedPort) ? lws_create_context(&info) : nullptr;
     if (!context) {
         const std::string port = wantedPort == 0 ? "" : fmt::format(", port {}", wantedPort);
         throw std::runtime_error(fmt::format("this machine can't listen at {}{}", host, port));

@@ -1,5 +1,8 @@
 #include "console/Tour.h"
 
+#include <fmt/ranges.h>
+#include <unistd.h>
+
 #include <ctime>
 #include <fstream>
 #include <iomanip>

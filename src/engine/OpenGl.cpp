@@ -14,6 +14,8 @@
 #ifdef __SANITIZE_ADDRESS__
 /// The driver's libraries come while the game runs, and the search for leaks would stumble over their threads' data.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+/// What Mesa's newer versions keep for good isn't ours.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libgallium\nleak:libEGL_mesa"; }
 #endif
 
 namespace engine {

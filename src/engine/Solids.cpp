@@ -94,7 +94,7 @@ std::map<std::string, Mesh> MakeLights() {
     meshes["trailTip"].triangles.push_back({Vector3{0, dim, 0}, {0, 1, 1}, {1, 1, 0}});
     meshes["trailFoot"].triangles.push_back({middle, {0, dim, 1}, {1, dim, 0}});
     for (auto& [name, mesh] : meshes) {
-        if (!mesh.brightness) mesh.brightness.emplace();
+        if (!mesh.brightness) mesh.brightness = Mesh::Brightness{};
     }
     return meshes;
 }

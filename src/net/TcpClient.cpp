@@ -1,5 +1,6 @@
 #include "net/TcpClient.h"
 
+#include <fmt/ranges.h>
 #include <netdb.h>
 #include <netinet/in.h>
 #include <poll.h>

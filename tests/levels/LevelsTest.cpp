@@ -1,4 +1,5 @@
 // Every level of the content, as it is played.
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
 #include "ListeningServer.h"

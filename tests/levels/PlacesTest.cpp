@@ -1,4 +1,5 @@
 // The places that levels lead through: everybody can stand where he is born, walk on from there, and be seen.
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
 #include "LogCapture.h"

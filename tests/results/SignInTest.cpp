@@ -1,4 +1,5 @@
 // The client without its screens, against the local server: from the first connection into the city, and back.
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
